@@ -1,0 +1,29 @@
+#pragma once
+
+// FOR_EACH_GROUP(macro, (Type, a, b), (Other, c)) gives macro(Type, a) macro(Type, b) macro(Other, c).
+// Up to 340 groups of up to 340 names.
+#define FOR_EACH_GROUP(macro, ...) __VA_OPT__(FOREACH_GROUPS_EXPAND(FOREACH_GROUPS(macro, __VA_ARGS__)))
+
+#define FOREACH_PARENS ()
+
+#define FOREACH_GROUPS(macro, group, ...)      \
+    FOREACH_GROUP(macro, FOREACH_UNWRAP group) \
+    __VA_OPT__(FOREACH_GROUPS_AGAIN FOREACH_PARENS(macro, __VA_ARGS__))
+#define FOREACH_GROUPS_AGAIN() FOREACH_GROUPS
+#define FOREACH_UNWRAP(...) __VA_ARGS__
+#define FOREACH_GROUP(macro, ...) FOREACH_NAMES_EXPAND(FOREACH_NAMES(macro, __VA_ARGS__))
+
+#define FOREACH_NAMES(macro, Type, name, ...) \
+    macro(Type, name) __VA_OPT__(FOREACH_NAMES_AGAIN FOREACH_PARENS(macro, Type, __VA_ARGS__))
+#define FOREACH_NAMES_AGAIN() FOREACH_NAMES
+
+#define FOREACH_GROUPS_EXPAND(...) FOREACH_G3(FOREACH_G3(FOREACH_G3(FOREACH_G3(__VA_ARGS__))))
+#define FOREACH_G3(...) FOREACH_G2(FOREACH_G2(FOREACH_G2(FOREACH_G2(__VA_ARGS__))))
+#define FOREACH_G2(...) FOREACH_G1(FOREACH_G1(FOREACH_G1(FOREACH_G1(__VA_ARGS__))))
+#define FOREACH_G1(...) __VA_ARGS__
+
+#define FOREACH_NAMES_EXPAND(...) FOREACH_N4(FOREACH_N4(FOREACH_N4(FOREACH_N4(__VA_ARGS__))))
+#define FOREACH_N4(...) FOREACH_N3(FOREACH_N3(FOREACH_N3(FOREACH_N3(__VA_ARGS__))))
+#define FOREACH_N3(...) FOREACH_N2(FOREACH_N2(FOREACH_N2(FOREACH_N2(__VA_ARGS__))))
+#define FOREACH_N2(...) FOREACH_N1(FOREACH_N1(FOREACH_N1(FOREACH_N1(__VA_ARGS__))))
+#define FOREACH_N1(...) __VA_ARGS__

@@ -1,0 +1,33 @@
+#include "core/record.h"
+
+#include <algorithm>
+
+RecordType::RecordType(const char* name, const RecordType* base, std::vector<Field> own,
+                       std::span<const WireMove> moves, Make make)
+    : m_name(name), m_make(make) {
+    if (base) m_fields = base->m_fields;
+    m_fields.insert(m_fields.end(), own.begin(), own.end());
+    std::copy_if(m_fields.begin(), m_fields.end(), std::back_inserter(m_wire),
+                 [](const Field& f) { return f.sent; });
+
+    auto place = [this](const char* field) {
+        return std::find_if(m_wire.begin(), m_wire.end(),
+                            [&](const Field& f) { return !qstrcmp(f.name, field); });
+    };
+    for (const WireMove& move : moves) {
+        auto from = place(move.field);
+        Q_ASSERT(from != m_wire.end());
+        Field moved = *from;
+        m_wire.erase(from);
+        auto after = *move.after ? place(move.after) + 1 : m_wire.begin();
+        m_wire.insert(after, moved);
+    }
+    m_hasSecret = std::any_of(m_fields.begin(), m_fields.end(), [](const Field& f) { return f.secret; });
+}
+
+const Field* RecordType::field(QStringView name) const {
+    for (const Field& field : m_fields) {
+        if (name.compare(QLatin1StringView(field.name), Qt::CaseInsensitive) == 0) return &field;
+    }
+    return nullptr;
+}

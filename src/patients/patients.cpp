@@ -1,0 +1,1 @@
+// The folder's first file comes with its subsystem.

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <QDateTime>
+
+// The one source of dates and times of day. Tests put another in its place.
+struct Clock {
+    static QDateTime now();                  // local time
+    static void set(QDateTime (*source)());  // nothing: the system's clock
+};

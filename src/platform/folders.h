@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+// The application's folders. None ends in "/".
+struct Folders {
+    // All folders below this one, in place of the platform's own.
+    static void setRoot(const QString& folder);
+
+    static QString persistent();  // data that survives an update of the application
+    static QString temporary();
+    static QString packaged();  // read-only, part of the application
+};
+
+// A whole file that is either the old or the new one, whatever happens while it is written.
+bool writeWhole(const QString& path, const QByteArray& content);

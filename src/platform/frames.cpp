@@ -1,0 +1,83 @@
+#include "platform/frames.h"
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QTimer>
+#include <algorithm>
+
+Frames& Frames::instance() {
+    static Frames frames;
+    return frames;
+}
+
+void Frames::run(int framesPerSecond) {
+    auto* timer = new QTimer(QCoreApplication::instance());
+    timer->setTimerType(Qt::PreciseTimer);
+    timer->setSingleShot(true);
+    // Each frame aims at the grid of whole frame times, so that rounding to milliseconds doesn't add up.
+    auto clock = std::make_shared<QElapsedTimer>();
+    clock->start();
+    qint64 frame = 1'000'000'000 / framesPerSecond;
+    auto last = std::make_shared<qint64>(0);
+    QObject::connect(timer, &QTimer::timeout, timer, [=, this] {
+        qint64 now = clock->nsecsElapsed();
+        tick(static_cast<double>(now - *last) / 1e9);
+        *last = now;
+        qint64 next = (clock->nsecsElapsed() / frame + 1) * frame;
+        timer->start(static_cast<int>((next - clock->nsecsElapsed()) / 1'000'000));
+    });
+    timer->start(0);
+}
+
+void Frames::tick(double seconds) {
+    ++m_number;
+    m_time += seconds;
+    for (size_t i = 0; i < m_handlers.size(); ++i) {
+        if (m_handlers[i].alive()) m_handlers[i](seconds);
+    }
+    std::erase_if(m_handlers, [](const auto& handler) { return !handler.alive(); });
+    resumeWaits(FrameWait::Frame);
+    resumeWaits(FrameWait::End);
+}
+
+void Frames::resumeWaits(int phase) {
+    ++m_step;
+    constexpr double rounding = 1e-9;
+    auto isDue = [&](const FrameWait* wait) {
+        // What began to wait in this frame goes on in a later one, unless it waits for this frame's end.
+        bool later = phase == FrameWait::End ? wait->m_step < m_step : wait->m_frame < m_number;
+        return wait->m_phase == phase && later && m_time + rounding >= wait->m_due;
+    };
+    // A resumed routine may wait again, start others or stop them: look from the front each time.
+    for (;;) {
+        auto due = std::find_if(m_waits.begin(), m_waits.end(), isDue);
+        if (due == m_waits.end()) return;
+        FrameWait* wait = *due;
+        m_waits.erase(due);
+        wait->m_run->resume(wait->m_where);
+    }
+}
+
+void Frames::add(const Handler<void(double)>& handler) { m_handlers.push_back(handler); }
+
+void Frames::remove(const Handler<void(double)>& handler) {
+    // The place stays until the end of the frame, so that a walk over the handlers goes on undisturbed.
+    auto found = std::find(m_handlers.begin(), m_handlers.end(), handler);
+    if (found != m_handlers.end()) *found = {};
+}
+
+void FrameWait::enter() {
+    auto& frames = Frames::instance();
+    m_frame = frames.m_number;
+    m_step = frames.m_step;
+    m_due = frames.m_time + m_seconds;
+    frames.m_waits.push_back(this);
+}
+
+FrameWait::~FrameWait() {
+    if (m_run) std::erase(Frames::instance().m_waits, this);
+}
+
+void postToMain(std::function<void()> function) {
+    QMetaObject::invokeMethod(QCoreApplication::instance(), std::move(function), Qt::QueuedConnection);
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QString>
+
+// The platform's debug log: every message goes to the standard error stream and to the hook.
+enum class LogKind { Error = 0, Assertion = 1, Warning = 2, Log = 3, Exception = 4 };
+
+// Called on the thread that logs, for every message of the application, of Qt and of this layer.
+using LogHook = void (*)(const QString& text, const QString& trace, LogKind kind);
+
+void writeLog(LogKind kind, const QString& text);
+void setLogHook(LogHook hook);
+
+// From now on messages of Qt come in here too.
+void takeQtMessages();
+
+// Keeps the standard error stream quiet below this kind of message (the hook gets everything).
+void setConsoleLevel(LogKind least);

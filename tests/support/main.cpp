@@ -1,0 +1,40 @@
+#include <gtest/gtest.h>
+
+#include <QGuiApplication>
+#include <QMutex>
+#include <QTemporaryDir>
+
+#include "platform/folders.h"
+#include "platform/log.h"
+#include "support/support.h"
+
+static QTemporaryDir* folder;
+static QMutex lock;
+static QStringList lines;
+
+QString testFolder() { return folder->path(); }
+
+QStringList takeLog() {
+    QMutexLocker guard(&lock);
+    return std::exchange(lines, {});
+}
+
+int main(int argc, char** argv) {
+    testing::InitGoogleTest(&argc, argv);
+    if (testing::GTEST_FLAG(list_tests)) return RUN_ALL_TESTS();
+
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_QUICK_BACKEND", "software");
+    qputenv("TZ", "Asia/Shanghai");
+    QGuiApplication application(argc, argv);
+    QTemporaryDir temporary;
+    folder = &temporary;
+    Folders::setRoot(temporary.path());
+    setConsoleLevel(LogKind::Error);
+    setLogHook([](const QString& text, const QString&, LogKind kind) {
+        static const char* const names[] = {"[Error]", "[Error]", "[Warning]", "[Log]", "[Error]"};
+        QMutexLocker guard(&lock);
+        lines += QString::fromLatin1(names[static_cast<int>(kind)]) + text;
+    });
+    return RUN_ALL_TESTS();
+}
