@@ -38,6 +38,7 @@ void Frames::tick(double seconds) {
     std::erase_if(m_handlers, [](const auto& handler) { return !handler.alive(); });
     resumeWaits(FrameWait::Frame);
     resumeWaits(FrameWait::End);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
 }
 
 void Frames::resumeWaits(int phase) {

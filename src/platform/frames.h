@@ -14,6 +14,7 @@ class FrameWait;
 //
 // A frame calls the frame handlers in the order they were added, then goes on with the routines that wait
 // for this frame or for a time that has passed, then with those that wait for the frame's end.
+// Last go the scene objects that were destroyed in it.
 class Frames {
 public:
     static Frames& instance();

@@ -1,0 +1,6 @@
+import QtQuick
+
+Rectangle {
+    radius: Theme.cardRadius
+    color: Theme.card
+}

@@ -1,0 +1,68 @@
+import QtQuick
+import QtQuick.Templates as T
+
+T.ComboBox {
+    id: control
+
+    implicitWidth: 320
+    implicitHeight: 64
+    leftPadding: 24
+    rightPadding: 56
+    font.family: Theme.family
+    font.pixelSize: Theme.body
+
+    background: Rectangle {
+        radius: Theme.controlRadius
+        color: Theme.page
+        border.width: control.popup.visible ? 2 : 0
+        border.color: Theme.blue
+    }
+    contentItem: Label {
+        objectName: "Text"
+        text: control.displayText
+        font: control.font
+        elide: Text.ElideRight
+    }
+    indicator: Label {
+        x: control.width - width - 22
+        height: control.height
+        text: "▾"
+        color: Theme.quiet
+    }
+    delegate: T.ItemDelegate {
+        id: option
+        required property var modelData
+        required property int index
+        objectName: "Option"
+        width: control.width
+        implicitHeight: 60
+        background: Rectangle {
+            radius: Theme.controlRadius
+            color: option.index === control.currentIndex ? Theme.softBlue : "transparent"
+        }
+        contentItem: Label {
+            objectName: "Text"
+            leftPadding: 24
+            text: option.modelData
+            color: option.index === control.currentIndex ? Theme.blue : Theme.text
+            elide: Text.ElideRight
+        }
+    }
+    popup: T.Popup {
+        y: control.height + 8
+        width: control.width
+        height: Math.min(contentItem.implicitHeight + 16, 496)
+        padding: 8
+        background: Card {
+            border.width: 1
+            border.color: Theme.line
+        }
+        contentItem: ListView {
+            clip: true
+            implicitHeight: contentHeight
+            model: control.popup.visible ? control.delegateModel : null
+            currentIndex: control.currentIndex
+            boundsBehavior: Flickable.StopAtBounds
+        }
+    }
+}

@@ -1,0 +1,36 @@
+import QtQuick
+import QtQuick.Templates as T
+
+T.TextField {
+    id: control
+
+    implicitWidth: 480
+    implicitHeight: 72
+    leftPadding: 24
+    rightPadding: 24
+    color: Theme.text
+    placeholderTextColor: Theme.quiet
+    selectionColor: Theme.blue
+    selectedTextColor: "white"
+    selectByMouse: true
+    verticalAlignment: TextInput.AlignVCenter
+    font.family: Theme.family
+    font.pixelSize: Theme.body
+
+    background: Rectangle {
+        radius: Theme.controlRadius
+        color: Theme.page
+        border.width: control.activeFocus ? 2 : 0
+        border.color: Theme.blue
+    }
+    Label {
+        x: control.leftPadding
+        width: control.availableWidth
+        height: control.height
+        visible: !control.text && !control.preeditText
+        text: control.placeholderText
+        color: control.placeholderTextColor
+        font: control.font
+        elide: Text.ElideRight
+    }
+}

@@ -1,0 +1,35 @@
+import QtQuick
+import QtQuick.Templates as T
+
+T.Slider {
+    id: control
+
+    implicitWidth: 480
+    implicitHeight: Theme.touch
+
+    background: Rectangle {
+        x: 20
+        y: (control.height - height) / 2
+        width: control.width - 40
+        height: 8
+        radius: 4
+        color: Theme.line
+
+        Rectangle {
+            width: control.visualPosition * parent.width
+            height: parent.height
+            radius: 4
+            color: control.enabled ? Theme.blue : Theme.dimmedText
+        }
+    }
+    handle: Rectangle {
+        x: control.visualPosition * (control.width - width)
+        y: (control.height - height) / 2
+        width: 40
+        height: 40
+        radius: 20
+        color: Theme.card
+        border.width: 3
+        border.color: control.enabled ? Theme.blue : Theme.dimmedText
+    }
+}

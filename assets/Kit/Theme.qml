@@ -1,0 +1,28 @@
+pragma Singleton
+import QtQuick
+
+QtObject {
+    readonly property color blue: "#0076FE"
+    readonly property color softBlue: "#E8F2FF"
+    readonly property color text: "#333333"
+    readonly property color quiet: "#8692A6"
+    readonly property color line: "#E6EBF2"
+    readonly property color page: "#F3F6FA"
+    readonly property color card: "#FFFFFF"
+    readonly property color good: "#12B76A"
+    readonly property color attention: "#F79009"
+    readonly property color bad: "#F04438"
+    readonly property color dimmed: "#EEF1F6"
+    readonly property color dimmedText: "#A6AFBF"
+
+    readonly property int cardRadius: 16
+    readonly property int controlRadius: 12
+    readonly property int pageMargin: 40
+    readonly property int innerMargin: 32
+    readonly property int touch: 56
+
+    readonly property string family: "Noto Sans CJK SC"
+    readonly property int title: 36
+    readonly property int body: 26
+    readonly property int label: 22
+}

@@ -1,0 +1,1 @@
+// The resources of this folder are compiled into this library.

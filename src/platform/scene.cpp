@@ -1,0 +1,281 @@
+#include "platform/scene.h"
+
+#include <QFile>
+#include <QGuiApplication>
+#include <QQmlComponent>
+#include <QQmlContext>
+#include <QQmlEngine>
+#include <QQuickImageProvider>
+#include <QQuickItem>
+#include <QQuickWindow>
+#include <QStyleHints>
+
+#include "platform/frames.h"
+#include "platform/log.h"
+#include "platform/pictures.h"
+
+namespace {
+
+constexpr char activeProperty[] = "_active";
+constexpr char layerProperty[] = "_layer";
+
+// Calls a function at a signal. It belongs to the sender and goes with it.
+class Relay : public QObject {
+    Q_OBJECT
+public:
+    Relay(QObject* sender, std::function<void()> function)
+        : QObject(sender), m_function(std::move(function)) {}
+    Q_SLOT void fire() { m_function(); }
+
+private:
+    std::function<void()> m_function;
+};
+
+QQmlEngine& engine() {
+    static auto* engine = [] {
+        auto* made = new QQmlEngine(qApp);
+        made->addImportPath(u"qrc:/"_s);
+        made->addImageProvider(u"picture"_s, newPictureProvider());
+        return made;
+    }();
+    return *engine;
+}
+
+QString templateFile(const QString& path) { return u":/Templates/"_s + path + u".qml"_s; }
+
+QQuickItem* itemFrom(QQmlComponent& component, QQmlContext* context) {
+    QObject* object = component.create(context);
+    for (const auto& error : component.errors()) writeLog(LogKind::Error, error.toString());
+    auto* item = qobject_cast<QQuickItem*>(object);
+    if (!item) delete object;
+    if (item) QQmlEngine::setObjectOwnership(item, QQmlEngine::CppOwnership);
+    return item;
+}
+
+// Shares of width and height from the lower left, by default the middle.
+QPointF point(const QQuickItem* item, const char* name) {
+    QVariant value = item->property(name);
+    return value.isValid() ? value.toPointF() : QPointF(0.5, 0.5);
+}
+
+// From the parent's upper left corner to the item's, when the item's position is zero.
+QPointF origin(const QQuickItem* item) {
+    const QQuickItem* parent = item->parentItem();
+    QSizeF space = parent ? parent->size() : Scene::size;
+    QPointF anchor = point(item, "anchor"), pivot = point(item, "pivot");
+    return {space.width() * anchor.x() - item->width() * pivot.x(),
+            space.height() * (1 - anchor.y()) - item->height() * (1 - pivot.y())};
+}
+
+QQuickItem* stage = nullptr;
+QQuickWindow* theWindow = nullptr;
+
+void fitStage() {
+    double scale =
+        std::min(theWindow->width() / Scene::size.width(), theWindow->height() / Scene::size.height());
+    stage->setTransformOrigin(QQuickItem::TopLeft);
+    stage->setScale(scale);
+    stage->setPosition({(theWindow->width() - Scene::size.width() * scale) / 2,
+                        (theWindow->height() - Scene::size.height() * scale) / 2});
+}
+
+}  // namespace
+
+SceneObject::SceneObject(QQuickItem* item) : m_object(item) {}
+
+QQuickItem* SceneObject::item() const { return static_cast<QQuickItem*>(m_object.data()); }
+
+QString SceneObject::name() const { return item() ? item()->objectName() : QString(); }
+
+void SceneObject::setName(const QString& name) const {
+    if (item()) item()->setObjectName(name);
+}
+
+SceneObject SceneObject::find(const QString& path) const {
+    QQuickItem* item = this->item();
+    if (!item || path.isEmpty()) return *this;
+    for (QStringView name : QStringView(path).tokenize(u'/')) {
+        QQuickItem* next = nullptr;
+        for (QQuickItem* child : item->childItems()) {
+            if (child->objectName() == name) {
+                next = child;
+                break;
+            }
+        }
+        if (!(item = next)) return {};
+    }
+    return SceneObject(item);
+}
+
+SceneObject SceneObject::parent() const { return SceneObject(item() ? item()->parentItem() : nullptr); }
+
+void SceneObject::setParent(const SceneObject& parent) const {
+    if (!item()) return;
+    QPointF kept = position();
+    item()->setParentItem(parent.item());
+    item()->setParent(parent.item());
+    setPosition(kept);
+}
+
+QList<SceneObject> SceneObject::children() const {
+    QList<SceneObject> children;
+    if (item())
+        for (QQuickItem* child : item()->childItems()) children += SceneObject(child);
+    return children;
+}
+
+int SceneObject::siblingIndex() const {
+    QQuickItem* parent = item() ? item()->parentItem() : nullptr;
+    return parent ? static_cast<int>(parent->childItems().indexOf(item())) : 0;
+}
+
+void SceneObject::setSiblingIndex(int index) const {
+    QQuickItem* parent = item() ? item()->parentItem() : nullptr;
+    if (!parent) return;
+    QList<QQuickItem*> others = parent->childItems();
+    others.removeOne(item());
+    if (others.isEmpty()) return;
+    if (index <= 0)
+        item()->stackBefore(others.first());
+    else
+        item()->stackAfter(others[std::min<qsizetype>(index, others.size()) - 1]);
+}
+
+void SceneObject::setAsLastSibling() const { setSiblingIndex(INT_MAX); }
+
+bool SceneObject::activeSelf() const {
+    if (!item()) return false;
+    QVariant set = item()->property(activeProperty);
+    if (set.isValid()) return set.toBool();
+    // The item tells only whether it and all above it are visible.
+    return item()->isVisible() || (item()->parentItem() && !item()->parentItem()->isVisible());
+}
+
+bool SceneObject::activeInHierarchy() const { return item() && item()->isVisible(); }
+
+void SceneObject::setActive(bool active) const {
+    if (!item()) return;
+    item()->setProperty(activeProperty, active);
+    item()->setVisible(active);
+}
+
+QPointF SceneObject::position() const {
+    if (!item()) return {};
+    QPointF offset = item()->position() - origin(item());
+    return {offset.x(), -offset.y()};
+}
+
+void SceneObject::setPosition(QPointF position) const {
+    if (item()) item()->setPosition(origin(item()) + QPointF(position.x(), -position.y()));
+}
+
+QPointF SceneObject::worldPosition() const {
+    if (!item()) return {};
+    QPointF centre(item()->width() / 2, item()->height() / 2);
+    QPointF place =
+        stage && stage->isAncestorOf(item()) ? item()->mapToItem(stage, centre) : item()->mapToScene(centre);
+    return {place.x() - Scene::size.width() / 2, Scene::size.height() / 2 - place.y()};
+}
+
+void SceneObject::setWorldPosition(QPointF position) const {
+    if (!item() || !item()->parentItem()) return;
+    QPointF place(position.x() + Scene::size.width() / 2, Scene::size.height() / 2 - position.y());
+    QQuickItem* parent = item()->parentItem();
+    QPointF centre = stage && (parent == stage || stage->isAncestorOf(parent))
+                         ? parent->mapFromItem(stage, place)
+                         : parent->mapFromScene(place);
+    item()->setPosition(centre - QPointF(item()->width() / 2, item()->height() / 2));
+}
+
+QSizeF SceneObject::size() const { return item() ? item()->size() : QSizeF(); }
+
+void SceneObject::setSize(QSizeF size) const {
+    if (!item()) return;
+    QPointF kept = position();
+    item()->setSize(size);
+    setPosition(kept);
+}
+
+void SceneObject::fillParent() const {
+    if (!item()) return;
+    item()->setSize(item()->parentItem() ? item()->parentItem()->size() : Scene::size);
+    item()->setPosition({0, 0});
+}
+
+double SceneObject::turn() const { return item() ? -item()->rotation() : 0; }
+
+void SceneObject::setTurn(double degrees) const {
+    if (item()) item()->setRotation(-degrees);
+}
+
+double SceneObject::scale() const { return item() ? item()->scale() : 1; }
+
+void SceneObject::setScale(double scale) const {
+    if (item()) item()->setScale(scale);
+}
+
+int SceneObject::layer() const { return item() ? item()->property(layerProperty).toInt() : 0; }
+
+void SceneObject::setLayer(int layer) const {
+    if (item()) item()->setProperty(layerProperty, layer);
+}
+
+SceneObject SceneObject::clone(const QString& componentName, const SceneObject& parent) const {
+    auto* component = item() ? item()->findChild<QQmlComponent*>(componentName) : nullptr;
+    if (!component) return {};
+    SceneObject made(itemFrom(*component, component->creationContext()));
+    made.setParent(parent);
+    return made;
+}
+
+void SceneObject::destroy() const {
+    if (!item()) return;
+    item()->setVisible(false);
+    item()->setParentItem(nullptr);
+    item()->deleteLater();
+}
+
+QVariant SceneObject::property(const char* name) const {
+    return item() ? item()->property(name) : QVariant();
+}
+
+void SceneObject::setProperty(const char* name, const QVariant& value) const {
+    if (item()) item()->setProperty(name, value);
+}
+
+void SceneObject::hear(const char* signal, std::function<void()> function) const {
+    if (!item()) return;
+    auto* relay = new Relay(item(), std::move(function));
+    QByteArray coded = char('0' + QSIGNAL_CODE) + QByteArray(signal);
+    QObject::connect(item(), coded.constData(), relay, SLOT(fire()));
+}
+
+void Scene::open(const QString& title, const QString& stageTemplate) {
+    QGuiApplication::styleHints()->setStartDragDistance(8);
+    theWindow = new QQuickWindow;
+    theWindow->setTitle(title);
+    theWindow->setColor(Qt::white);
+    theWindow->resize(size.toSize());
+    stage = instantiate(stageTemplate).item();
+    stage->setParentItem(theWindow->contentItem());
+    fitStage();
+    QObject::connect(theWindow, &QWindow::widthChanged, stage, fitStage);
+    QObject::connect(theWindow, &QWindow::heightChanged, stage, fitStage);
+    theWindow->show();
+}
+
+SceneObject Scene::root() { return SceneObject(stage); }
+
+QQuickWindow* Scene::window() { return theWindow; }
+
+bool Scene::hasTemplate(const QString& templatePath) { return QFile::exists(templateFile(templatePath)); }
+
+SceneObject Scene::instantiate(const QString& templatePath) {
+    if (!hasTemplate(templatePath)) return {};
+    QQmlComponent component(&engine(), QUrl(u"qrc"_s + templateFile(templatePath)));
+    SceneObject made(itemFrom(component, nullptr));
+    made.setName(templatePath.section(u'/', -1));
+    return made;
+}
+
+#include "scene.moc"

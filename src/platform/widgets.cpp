@@ -1,0 +1,122 @@
+#include "platform/widgets.h"
+
+#include <QQuickItem>
+#include <QRegularExpression>
+
+#include "platform/pictures.h"
+
+static bool has(QQuickItem* item, const char* property) {
+    return item && item->metaObject()->indexOfProperty(property) >= 0;
+}
+
+static bool raises(QQuickItem* item, const char* signal) {
+    return item && item->metaObject()->indexOfSignal(signal) >= 0;
+}
+
+bool Text::fits(QQuickItem* item) { return has(item, "text"); }
+
+QString Text::text() const { return property("text").toString(); }
+
+void Text::setText(const QString& text) const {
+    setProperty("textFormat", Qt::PlainText);
+    setProperty("text", text);
+}
+
+void Text::setMarkup(const QString& markup) const {
+    setProperty("textFormat", Qt::RichText);
+    setProperty("text", markupToStyledText(markup));
+}
+
+QColor Text::color() const { return property("color").value<QColor>(); }
+void Text::setColor(const QColor& color) const { setProperty("color", color); }
+
+int Text::fontSize() const { return property("font").value<QFont>().pixelSize(); }
+
+void Text::setAlignment(Qt::Alignment alignment) const {
+    setProperty("horizontalAlignment", static_cast<int>(alignment & Qt::AlignHorizontal_Mask));
+    setProperty("verticalAlignment", static_cast<int>(alignment & Qt::AlignVertical_Mask));
+}
+
+bool Button::fits(QQuickItem* item) { return raises(item, "clicked()"); }
+bool Button::interactable() const { return property("enabled").toBool(); }
+void Button::setInteractable(bool interactable) const { setProperty("enabled", interactable); }
+
+bool Toggle::fits(QQuickItem* item) { return has(item, "checked") && raises(item, "toggled()"); }
+bool Toggle::isOn() const { return property("checked").toBool(); }
+void Toggle::setOn(bool on) const { setProperty("checked", on); }
+void Toggle::onToggle(std::function<void(bool)> function) const {
+    hear("toggled()", [*this, function] { function(isOn()); });
+}
+void Toggle::onChange(std::function<void(bool)> function) const {
+    hear("checkedChanged()", [*this, function] { function(isOn()); });
+}
+
+bool Slider::fits(QQuickItem* item) { return has(item, "value") && raises(item, "moved()"); }
+double Slider::value() const { return property("value").toDouble(); }
+void Slider::setValue(double value) const { setProperty("value", value); }
+void Slider::setRange(double from, double to) const {
+    setProperty("from", from);
+    setProperty("to", to);
+}
+void Slider::onMove(std::function<void(double)> function) const {
+    hear("moved()", [*this, function] { function(value()); });
+}
+void Slider::onChange(std::function<void(double)> function) const {
+    hear("valueChanged()", [*this, function] { function(value()); });
+}
+void Slider::onPress(std::function<void(bool)> function) const {
+    hear("pressedChanged()", [*this, function] { function(property("pressed").toBool()); });
+}
+
+bool Dropdown::fits(QQuickItem* item) { return has(item, "currentIndex") && raises(item, "activated(int)"); }
+QStringList Dropdown::options() const { return property("model").toStringList(); }
+void Dropdown::setOptions(const QStringList& options) const { setProperty("model", options); }
+int Dropdown::index() const { return property("currentIndex").toInt(); }
+void Dropdown::setIndex(int index) const { setProperty("currentIndex", index); }
+void Dropdown::onChoose(std::function<void(int)> function) const {
+    hear("activated(int)", [*this, function] { function(index()); });
+}
+
+bool InputField::fits(QQuickItem* item) { return raises(item, "textEdited()"); }
+QString InputField::text() const { return property("text").toString(); }
+void InputField::setText(const QString& text) const { setProperty("text", text); }
+void InputField::onEdit(std::function<void(QString)> function) const {
+    hear("textEdited()", [*this, function] { function(text()); });
+}
+void InputField::onEndEdit(std::function<void(QString)> function) const {
+    hear("editingFinished()", [*this, function] { function(text()); });
+}
+
+bool Image::fits(QQuickItem* item) { return has(item, "picture"); }
+QString Image::picture() const { return property("picture").toString(); }
+void Image::setPicture(const QString& path) const { setProperty("picture", path); }
+QSizeF Image::pictureSize() const { return pictureSizeOf(picture()); }
+void Image::setColor(const QColor& color) const { setProperty("color", color); }
+
+bool ScrollList::fits(QQuickItem* item) { return has(item, "list"); }
+SceneObject ScrollList::content() const { return SceneObject(property("list").value<QQuickItem*>()); }
+void ScrollList::clear() const {
+    for (const SceneObject& child : content().children()) child.destroy();
+}
+void ScrollList::scrollToTop() const { setProperty("contentY", 0); }
+
+bool Canvas::fits(QQuickItem* item) { return has(item, "sortingOrder"); }
+int Canvas::sortingOrder() const { return property("sortingOrder").toInt(); }
+void Canvas::setSortingOrder(int order) const { setProperty("sortingOrder", order); }
+
+QString markupToStyledText(const QString& markup) {
+    struct Mark {
+        QRegularExpression escaped;
+        QString styled;
+    };
+    static const Mark marks[] = {
+        {QRegularExpression(u"&lt;(/?b)&gt;"_s), u"<\\1>"_s},
+        {QRegularExpression(u"&lt;color=(#?\\w+)&gt;"_s), u"<span style=\"color:\\1\">"_s},
+        {QRegularExpression(u"&lt;size=(\\d+)&gt;"_s), u"<span style=\"font-size:\\1px\">"_s},
+        {QRegularExpression(u"&lt;/(color|size)&gt;"_s), u"</span>"_s},
+        {QRegularExpression(u"\n"_s), u"<br>"_s},
+    };
+    QString text = markup.toHtmlEscaped();
+    for (const Mark& mark : marks) text.replace(mark.escaped, mark.styled);
+    return text;
+}

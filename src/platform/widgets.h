@@ -1,0 +1,117 @@
+#pragma once
+
+#include <QStringList>
+
+#include "platform/scene.h"
+
+// The widgets of the view kit, as code sees them. The events named after what a person does (onClick,
+// onToggle, onMove, onChoose, onEdit) are raised by a person alone; onChange also by the code.
+
+// Anything with a text of its own: a label, or the caption of a button.
+class Text : public SceneObject {
+public:
+    using SceneObject::SceneObject;
+    static bool fits(QQuickItem* item);
+
+    QString text() const;
+    void setText(const QString& text) const;      // shown as it is
+    void setMarkup(const QString& markup) const;  // our own marks: <b>, <color=…>, <size=…>
+    QColor color() const;
+    void setColor(const QColor& color) const;
+    int fontSize() const;
+    void setAlignment(Qt::Alignment alignment) const;
+};
+
+class Button : public SceneObject {
+public:
+    using SceneObject::SceneObject;
+    static bool fits(QQuickItem* item);
+
+    bool interactable() const;
+    void setInteractable(bool interactable) const;
+    void onClick(std::function<void()> function) const { hear("clicked()", std::move(function)); }
+};
+
+// Toggles with the same parent and the same non-empty "group" exclude each other.
+class Toggle : public Button {
+public:
+    using Button::Button;
+    static bool fits(QQuickItem* item);
+
+    bool isOn() const;
+    void setOn(bool on) const;
+    void onToggle(std::function<void(bool)> function) const;
+    void onChange(std::function<void(bool)> function) const;
+};
+
+class Slider : public SceneObject {
+public:
+    using SceneObject::SceneObject;
+    static bool fits(QQuickItem* item);
+
+    double value() const;
+    void setValue(double value) const;
+    void setRange(double from, double to) const;
+    void onMove(std::function<void(double)> function) const;
+    void onChange(std::function<void(double)> function) const;
+    void onPress(std::function<void(bool)> function) const;  // true: a finger took it, false: let go
+};
+
+class Dropdown : public SceneObject {
+public:
+    using SceneObject::SceneObject;
+    static bool fits(QQuickItem* item);
+
+    QStringList options() const;
+    void setOptions(const QStringList& options) const;
+    int index() const;
+    void setIndex(int index) const;
+    void onChoose(std::function<void(int)> function) const;
+};
+
+class InputField : public SceneObject {
+public:
+    using SceneObject::SceneObject;
+    static bool fits(QQuickItem* item);
+
+    QString text() const;
+    void setText(const QString& text) const;
+    void onEdit(std::function<void(QString)> function) const;     // at each change by a person
+    void onEndEdit(std::function<void(QString)> function) const;  // confirmed, or left
+};
+
+// A picture by its resource path, in a colour of its own where it has no picture.
+class Image : public SceneObject {
+public:
+    using SceneObject::SceneObject;
+    static bool fits(QQuickItem* item);
+
+    void setPicture(const QString& path) const;  // empty: none
+    QString picture() const;
+    QSizeF pictureSize() const;
+    void setColor(const QColor& color) const;
+};
+
+// Its items are children of content(), which lays them out one below the other.
+class ScrollList : public SceneObject {
+public:
+    using SceneObject::SceneObject;
+    static bool fits(QQuickItem* item);
+
+    SceneObject content() const;
+    void clear() const;
+    void scrollToTop() const;
+};
+
+// An object that is sorted among its siblings by a number: the highest is drawn on top.
+class Canvas : public SceneObject {
+public:
+    using SceneObject::SceneObject;
+    static bool fits(QQuickItem* item);
+
+    int sortingOrder() const;
+    void setSortingOrder(int order) const;
+};
+
+// Our own marks as the text engine's; everything else in the text is shown as it is.
+QString markupToStyledText(const QString& markup);

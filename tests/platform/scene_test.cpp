@@ -1,0 +1,70 @@
+#include "platform/scene.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/widgets.h"
+#include "support/support.h"
+
+namespace {
+
+struct SceneTest : testing::Test {
+    void SetUp() override { Scene::open(u"test"_s, u"UI/Stage"_s); }
+    SceneObject canvas() { return Scene::find(u"Canvas"_s); }
+};
+
+TEST_F(SceneTest, FindsObjectsByTheirPath) {
+    ASSERT_TRUE(Scene::find(u"Canvas/Bg"_s));
+    EXPECT_FALSE(Scene::find(u"Canvas/None"_s));
+    EXPECT_EQ(canvas().find(QString()), canvas());
+    EXPECT_FALSE(canvas().find<Button>(u"Bg"_s));
+    EXPECT_EQ(takeLog(), QStringList());
+}
+
+TEST_F(SceneTest, PositionsCountFromTheCentreUpwards) {
+    SceneObject background = Scene::find(u"Canvas/Bg"_s);
+    EXPECT_EQ(background.position(), QPointF(0, 0));
+    SceneObject object = Scene::instantiate(u"UI/Stage"_s);
+    object.setParent(canvas());
+    object.setSize({200, 100});
+    object.setPosition({-300, 40});
+    object.setSize({100, 50});
+    EXPECT_EQ(object.position(), QPointF(-300, 40));
+    EXPECT_EQ(object.worldPosition(), QPointF(-300, 40));
+    EXPECT_EQ(object.property("x").toDouble(), 960 - 300 - 50);
+    EXPECT_EQ(object.property("y").toDouble(), 540 - 40 - 25);
+    object.setTurn(90);
+    EXPECT_EQ(object.property("rotation").toDouble(), -90);
+}
+
+TEST_F(SceneTest, KnowsItsOwnStateBelowAHiddenParent) {
+    SceneObject background = Scene::find(u"Canvas/Bg"_s);
+    canvas().setActive(false);
+    EXPECT_TRUE(background.activeSelf());
+    EXPECT_FALSE(background.activeInHierarchy());
+    background.setActive(false);
+    canvas().setActive(true);
+    EXPECT_FALSE(background.activeInHierarchy());
+}
+
+TEST_F(SceneTest, OrdersSiblingsAndForgetsDestroyedOnes) {
+    QList<SceneObject> made;
+    for (int i = 0; i < 3; ++i) {
+        made += Scene::instantiate(u"UI/Stage"_s);
+        made[i].setParent(Scene::find(u"TopCanvas"_s));
+    }
+    made[0].setAsLastSibling();
+    made[2].setSiblingIndex(0);
+    EXPECT_EQ(Scene::find(u"TopCanvas"_s).children(), (QList{made[2], made[1], made[0]}));
+    made[1].destroy();
+    EXPECT_EQ(Scene::find(u"TopCanvas"_s).children(), (QList{made[2], made[0]}));
+    tick();
+    EXPECT_FALSE(made[1]);
+    made[1].setActive(true);
+}
+
+TEST(Markup, KeepsOurMarksAndEscapesTheRest) {
+    EXPECT_EQ(markupToStyledText(u"<b>提示</b> <img src=x> <color=red>a</color>"_s),
+              u"<b>提示</b> &lt;img src=x&gt; <span style=\"color:red\">a</span>"_s);
+}
+
+}  // namespace
