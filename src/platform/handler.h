@@ -46,7 +46,9 @@ public:
     }
 
     friend bool operator==(const Handler& a, const Handler& b) {
-        return a.m_object == b.m_object && a.m_call == b.m_call &&
+        // The address of an object that has gone may be in use again, its life never is.
+        return a.m_object == b.m_object && a.m_call == b.m_call && !a.m_life.owner_before(b.m_life) &&
+               !b.m_life.owner_before(a.m_life) &&
                std::memcmp(a.m_function, b.m_function, sizeof a.m_function) == 0;
     }
 
