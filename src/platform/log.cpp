@@ -50,7 +50,7 @@ void writeLog(LogKind kind, const QString& text) {
         call(text, isFailure(kind) ? stackTrace() : QString(), kind);
 }
 
-void setLogHook(LogHook value) { hook.store(value, std::memory_order_release); }
+LogHook setLogHook(LogHook value) { return hook.exchange(value, std::memory_order_acq_rel); }
 
 void takeQtMessages() { qInstallMessageHandler(fromQt); }
 

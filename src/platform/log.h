@@ -9,7 +9,7 @@ enum class LogKind { Error = 0, Assertion = 1, Warning = 2, Log = 3, Exception =
 using LogHook = void (*)(const QString& text, const QString& trace, LogKind kind);
 
 void writeLog(LogKind kind, const QString& text);
-void setLogHook(LogHook hook);
+LogHook setLogHook(LogHook hook);  // gives the one before
 
 // From now on messages of Qt come in here too.
 void takeQtMessages();
