@@ -1,0 +1,34 @@
+#include "core/notifier.h"
+
+void EventArguments::Remove(const Eventhandler& handler) const { sender->Remove(type, handler); }
+
+void Notifier::Regist(QLatin1StringView type, const Eventhandler& handler) {
+    if (handler) mMap[type].RemoveDelay(handler).AddDelay(handler);
+}
+
+void Notifier::Remove(QLatin1StringView type, const Eventhandler& handler) {
+    auto event = mMap.find(type);
+    if (handler && event != mMap.end()) event->second.RemoveDelay(handler);
+}
+
+void Notifier::RemoveAll(QLatin1StringView type) {
+    auto event = mMap.find(type);
+    if (event != mMap.end()) event->second.ClearArray();
+}
+
+void Notifier::DispatchCmd(QLatin1StringView type, const Payload& param) {
+    auto event = mMap.find(type);
+    if (event == mMap.end()) return;
+    auto& listeners = event->second;
+    listeners.Flush();
+    {
+        // A shared copy: a handler may dispatch the same event, which takes up changes of the list.
+        const XList<Eventhandler> present = listeners;
+        const EventArguments arguments{param, this, type};
+        for (qsizetype i = present.size(); i-- > 0;) {
+            present.at(i)(arguments);
+            if (!present.at(i).alive()) listeners.RemoveDelay(present.at(i));
+        }
+    }
+    listeners.Flush();
+}

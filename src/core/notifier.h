@@ -1,0 +1,38 @@
+#pragma once
+
+#include <QString>
+#include <unordered_map>
+
+#include "core/containers.h"
+#include "core/payload.h"
+#include "platform/handler.h"
+
+class Notifier;
+struct EventArguments;
+using Eventhandler = Handler<void(const EventArguments&)>;
+
+struct EventArguments {
+    Payload param;
+    Notifier* sender = nullptr;
+    QLatin1StringView type;
+
+    // Unregisters a handler from the event that it is being called for.
+    void Remove(const Eventhandler& handler) const;
+};
+
+// A bus of named commands and events: a dispatch calls the handlers of the name at once, the newest first.
+// Handlers that come or go meanwhile do so after the dispatch. Names are constants. Main thread only.
+class Notifier {
+public:
+    void Regist(QLatin1StringView type, const Eventhandler& handler);  // again: it becomes the newest
+    void Remove(QLatin1StringView type, const Eventhandler& handler);
+    void RemoveAll(QLatin1StringView type);
+
+    void DispatchCmd(QLatin1StringView type, const Payload& param = {});
+    void DispatchCmdInt(QLatin1StringView type, qint32 value) { DispatchCmd(type, IntValue{value}); }
+    void DispatchCmdUInt(QLatin1StringView type, quint32 value) { DispatchCmd(type, UIntValue{value}); }
+    void DispatchCmdFloat(QLatin1StringView type, float value) { DispatchCmd(type, FloatValue{value}); }
+
+private:
+    std::unordered_map<QLatin1StringView, XArray<Eventhandler>> mMap;
+};
