@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QString>
+
+// What differs from one clinic to the next: addresses, accounts and keys. Working values come with the
+// application (packaged/settings.json); a file of the clinic may change any of them.
+struct Deployment {
+    // Before anything else runs. Throws a std::runtime_error that says what is wrong with which file.
+    static void load(const QString& clinicFile = {});
+
+    static QString text(const char* key);
+    static int integer(const char* key);
+};
