@@ -1,0 +1,162 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <span>
+
+#include "core/events.h"
+#include "core/foreach.h"
+
+class BasePanel;
+class BasePanelLogic;
+
+#define ENUM_NAME(Unused, name) name,
+#define ENUM_TEXT(Unused, name) #name,
+#define LOGIC_NAMES                                                                                         \
+    (, None, LoginLogic, PasswordLogic, AgainPasswordLogic, SuccsePasswordLogic, RegisterLogic,              \
+     ControlCommonLogic, MControlMainLogic, LoadingLogic, MBindLogic, MOpreteLogic, PersonMianLogic,         \
+     HospitalCgDataLogic, HospitalMianLogic, PChangeDataLogic, PChangeHeadLogic, PChangePasswordLogic,       \
+     PChangePhoneLogic, PChangeNewPhoneLogic, PSuccsePhoneLogic, PRechargeRecordLogic, CopyRightLogic,       \
+     InputControl, ToolMainLogic, ToolBtConnectLogic, ToolChangeNameLogic, ToolDeleteLogic,                  \
+     ToolIPConnectLogic, UserMainLogic, UserAddParameLogic, UserChangeProjectLogic, UserNoSearchingLogic,    \
+     UserAddProjecttLogic, UserSearchingLogic, RechargeNumLogic, RecordLogic, UserTrianRecordLogic,          \
+     UserTrianRecordInfoLogic, CheckRecordLogic, CheckRecordInfoLogic, CheckSelfRecordInfoLogic,             \
+     RechargeRecordLogic, UserAddTrianCountLogic, ImproveListLogic, CheckRecordChartLogic, CheckChoiseLogic, \
+     CheckSettingLogic, PrintSettingLogic, GameItemLogic, PupillarydisJawdisSettingLogic,                    \
+     PrinterContentLogic, SoundSettingLogic, TrainingTimeLogic, BackupLogic, PanelWaitingConnectLogic,       \
+     TrainParameIngPanelLogic, NoNetTipPanelLogic, TipPanelLogic, NetWarnPanelLogic, UpdatePanelLogic,       \
+     TrainLoadingPanelLogic, TrainingPanelLogic)
+
+enum class E_LogicName { FOR_EACH_GROUP(ENUM_NAME, LOGIC_NAMES) };
+inline QLatin1StringView nameOf(E_LogicName logic) {
+    static constexpr const char* names[] = {FOR_EACH_GROUP(ENUM_TEXT, LOGIC_NAMES)};
+    return QLatin1StringView(names[static_cast<int>(logic)]);
+}
+
+// Flags: the scenes in which a logic exists.
+enum class E_LogicSceneType { None = 1, All = 2, Hall = 4, Training = 8 };
+
+// Content and ContentTips stand on the content stack.
+enum class EPanelType { Content = 0, ContentTips = 1, Tips = 2, Component = 3 };
+
+struct PanelLevel {
+    enum { Root = 1, Frist = 2, Second = 3, Third = 4, Fourth = 5 };
+};
+
+// What a screen was opened with. It lives as long as somebody holds it.
+class ScreenParam {
+public:
+    ScreenParam() = default;
+    template <class T>
+    explicit ScreenParam(std::shared_ptr<T> object) : m_object(std::move(object)), m_type(&typeid(T)) {}
+
+    explicit operator bool() const { return m_object != nullptr; }
+    template <class T>
+    T* as() const {
+        return m_type && *m_type == typeid(T) ? static_cast<T*>(m_object.get()) : nullptr;
+    }
+
+private:
+    std::shared_ptr<void> m_object;
+    const std::type_info* m_type = nullptr;
+};
+
+// Something a screen listens to while it is shown, with a member function of its logic or of its view.
+struct Subscription {
+    std::function<void(BasePanelLogic&, bool on)> logic;
+    std::function<void(BasePanel&, bool on)> view;
+};
+
+struct ButtonPress {
+    QString path;
+    std::function<void(BasePanel&)> action;
+};
+
+// All that a screen is, in one declaration. Registering, unregistering and the click sound are done by the
+// base classes; a class of its own is only needed for what only this screen does. For example:
+//
+//     const Screen NoNetTipScreen = {
+//         .logic = E_LogicName::NoNetTipPanelLogic,
+//         .panel = UI_PANEL_NAME::PANEL_NONET_TIP_VIEW,
+//         .prefab = "UI/Prefabs/NoNetTipPanel"_L1,
+//         .type = EPanelType::Tips,
+//         .open = PanelEvents::PANEL_NONET_TIP_OPEN,
+//         .close = PanelEvents::PANEL_NONET_TIP_CLOSE,
+//         .onTop = true,
+//         .buttons = {press("BgUpFrame/SureButton", &BasePanel::Close)},
+//     };
+struct Screen {
+    E_LogicName logic = E_LogicName::None;  // none: a part of other views, never opened by a command
+    E_LogicSceneType scene = E_LogicSceneType::Hall;
+    QLatin1StringView panel;
+    QLatin1StringView prefab;
+    EPanelType type = EPanelType::Content;
+    int level = PanelLevel::Root;
+    QLatin1StringView open;
+    QLatin1StringView close;
+    bool onTop = false;          // on the top canvas, over everything and outside the stack
+    bool closeDestroys = false;  // the next open starts from a fresh template
+
+    // Takes the parameter of the open command; without one the screen opens with any.
+    ScreenParam (*takes)(const Payload&) = nullptr;
+
+    QList<Subscription> hears;
+    QList<ButtonPress> buttons;
+
+    std::unique_ptr<BasePanelLogic> (*newLogic)(const Screen&) = nullptr;  // newLogic<L>, or the base itself
+    std::unique_ptr<BasePanel> (*newView)(const Screen&) = nullptr;        // likewise
+};
+
+// A parameter of type T: shared when the command brings a std::shared_ptr<T>, copied when it brings a T.
+template <class T>
+ScreenParam takes(const Payload& payload) {
+    if (auto* shared = payload.as<const std::shared_ptr<T>>()) return *shared ? ScreenParam(*shared) : ScreenParam();
+    if constexpr (std::is_copy_constructible_v<T>) {
+        if (auto* value = payload.as<const T>()) return ScreenParam(std::make_shared<T>(*value));
+    }
+    return {};
+}
+
+template <class L>
+std::unique_ptr<BasePanelLogic> newLogic(const Screen& screen) {
+    return std::make_unique<L>(screen);
+}
+template <class V>
+std::unique_ptr<BasePanel> newView(const Screen& screen) {
+    return std::make_unique<V>(screen);
+}
+
+template <class V>
+ButtonPress press(const char* path, void (V::*method)()) {
+    return {QString::fromLatin1(path), [method](BasePanel& view) { (static_cast<V&>(view).*method)(); }};
+}
+
+// While shown, `method` is registered through `change(handler, on)`.
+template <class C, class Argument, class Change>
+Subscription subscription(void (C::*method)(Argument), Change change) {
+    auto apply = [method, change](auto& target, bool on) {
+        change(Handler<void(Argument)>(static_cast<C*>(&target), method), on);
+    };
+    if constexpr (std::is_base_of_v<BasePanelLogic, C>)
+        return {apply, nullptr};
+    else
+        return {nullptr, apply};
+}
+
+// An event on the panel bus.
+template <class C>
+Subscription hears(QLatin1StringView event, void (C::*method)(const EventArguments&)) {
+    return subscription(method, [event](const Eventhandler& handler, bool on) {
+        auto& bus = PanelEventsCenter::sNotifier;
+        on ? bus.Regist(event, handler) : bus.Remove(event, handler);
+    });
+}
+
+// The one list of all screens, in their order; the application hands it over before it starts.
+struct TypeExt {
+    static void declare(std::span<const Screen* const> screens) { subTypes = screens; }
+    static std::span<const Screen* const> SubTypes() { return subTypes; }
+
+private:
+    static inline std::span<const Screen* const> subTypes;
+};
