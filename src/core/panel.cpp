@@ -2,7 +2,6 @@
 
 #include "core/logger.h"
 #include "core/panelmanager.h"
-#include "core/sourcemanager.h"
 
 BasePanel::~BasePanel() {
     if (LastPanel == this) LastPanel = nullptr;
@@ -35,10 +34,7 @@ bool BasePanel::prepare() {
     Root.setParent(mParentTransform);
     Root.fillParent();
     for (const ButtonPress& button : screen.buttons) {
-        child<Button>(button.path.toLatin1()).onClick([this, &button] {
-            SourceManager::PlayButtonAudio();
-            button.action(*this);
-        });
+        child<Button>(button.path.toLatin1()).onClick([this, &button] { button.action(*this); });
     }
     Init();
     InitEvent();

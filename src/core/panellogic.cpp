@@ -87,7 +87,8 @@ void UILogicController::Init(E_LogicSceneType targetScene) {
     mPanelLogicDict.Clear();
     for (const Screen* screen : TypeExt::SubTypes()) {
         if (screen->logic == E_LogicName::None || !exists(screen->scene)) continue;
-        std::shared_ptr<BasePanelLogic> made = screen->newLogic ? screen->newLogic(*screen) : newLogic<BasePanelLogic>(*screen);
+        std::shared_ptr<BasePanelLogic> made =
+            screen->newLogic ? screen->newLogic(*screen) : newLogic<BasePanelLogic>(*screen);
         made->Init();
         mPanelLogicDict.Add(screen->logic, std::move(made));
     }

@@ -38,7 +38,8 @@ void push(BasePanel* view) {
     int level = view->screen.level;
     while (level > PanelLevel::Root && !mStackPanel.isEmpty() && mStackPanel.last()->screen.level >= level) {
         BasePanel* above = mStackPanel.takeLast();
-        Logger::Log(format(u"PushStack HidePanel {0}>{1} :{2}", above->screen.level, level, above->screen.panel));
+        Logger::Log(
+            format(u"PushStack HidePanel {0}>{1} :{2}", above->screen.level, level, above->screen.panel));
         UIPanelManager::HidePanel(above, false);
     }
     mStackPanel += view;
@@ -91,7 +92,8 @@ BasePanel* UIPanelManager::ShowPanel(BasePanelLogic* logic, QLatin1StringView pa
     return view;
 }
 
-BasePanel* UIPanelManager::PopTopPanel(BasePanelLogic* logic, QLatin1StringView panelName, ScreenParam param) {
+BasePanel* UIPanelManager::PopTopPanel(BasePanelLogic* logic, QLatin1StringView panelName,
+                                       ScreenParam param) {
     BasePanel* view = viewOf(mTopPanelDict, panelName);
     if (!view) return nullptr;
     view->mLogic = logic;

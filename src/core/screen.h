@@ -12,7 +12,7 @@ class BasePanelLogic;
 
 #define ENUM_NAME(Unused, name) name,
 #define ENUM_TEXT(Unused, name) #name,
-#define LOGIC_NAMES                                                                                         \
+#define LOGIC_NAMES                                                                                          \
     (, None, LoginLogic, PasswordLogic, AgainPasswordLogic, SuccsePasswordLogic, RegisterLogic,              \
      ControlCommonLogic, MControlMainLogic, LoadingLogic, MBindLogic, MOpreteLogic, PersonMianLogic,         \
      HospitalCgDataLogic, HospitalMianLogic, PChangeDataLogic, PChangeHeadLogic, PChangePasswordLogic,       \
@@ -88,20 +88,20 @@ struct ButtonPress {
 struct Screen {
     E_LogicName logic = E_LogicName::None;  // none: a part of other views, never opened by a command
     E_LogicSceneType scene = E_LogicSceneType::Hall;
-    QLatin1StringView panel;
-    QLatin1StringView prefab;
+    QLatin1StringView panel = {};
+    QLatin1StringView prefab = {};
     EPanelType type = EPanelType::Content;
     int level = PanelLevel::Root;
-    QLatin1StringView open;
-    QLatin1StringView close;
+    QLatin1StringView open = {};
+    QLatin1StringView close = {};
     bool onTop = false;          // on the top canvas, over everything and outside the stack
     bool closeDestroys = false;  // the next open starts from a fresh template
 
     // Takes the parameter of the open command; without one the screen opens with any.
     ScreenParam (*takes)(const Payload&) = nullptr;
 
-    QList<Subscription> hears;
-    QList<ButtonPress> buttons;
+    QList<Subscription> hears = {};
+    QList<ButtonPress> buttons = {};
 
     std::unique_ptr<BasePanelLogic> (*newLogic)(const Screen&) = nullptr;  // newLogic<L>, or the base itself
     std::unique_ptr<BasePanel> (*newView)(const Screen&) = nullptr;        // likewise
@@ -110,7 +110,8 @@ struct Screen {
 // A parameter of type T: shared when the command brings a std::shared_ptr<T>, copied when it brings a T.
 template <class T>
 ScreenParam takes(const Payload& payload) {
-    if (auto* shared = payload.as<const std::shared_ptr<T>>()) return *shared ? ScreenParam(*shared) : ScreenParam();
+    if (auto* shared = payload.as<const std::shared_ptr<T>>())
+        return *shared ? ScreenParam(*shared) : ScreenParam();
     if constexpr (std::is_copy_constructible_v<T>) {
         if (auto* value = payload.as<const T>()) return ScreenParam(std::make_shared<T>(*value));
     }

@@ -21,8 +21,9 @@ TipPanelParam& TipPanelParam::Init(const QString& title, const QString& content,
     OnSure = std::move(onSure);
     OnCancle = std::move(onCancle);
     OnLeave = nullptr;
-    Logger::Log(format(u"TipPanelParam title:{0},content:{1},sureBtnStr:{2},cancleBtnStr:{3},textalignment:{4}",
-                       title, content, sureBtnStr, cancleBtnStr, textalignment));
+    Logger::Log(
+        format(u"TipPanelParam title:{0},content:{1},sureBtnStr:{2},cancleBtnStr:{3},textalignment:{4}",
+               title, content, sureBtnStr, cancleBtnStr, textalignment));
     return *this;
 }
 
@@ -63,15 +64,22 @@ public:
 private:
     void fill(const TipPanelParam& param) {
         static constexpr Qt::Alignment alignments[] = {
-            Qt::AlignLeft | Qt::AlignVCenter,  Qt::AlignRight | Qt::AlignVCenter, Qt::AlignCenter,
-            Qt::AlignLeft | Qt::AlignTop,      Qt::AlignRight | Qt::AlignTop,     Qt::AlignHCenter | Qt::AlignTop,
-            Qt::AlignLeft | Qt::AlignBottom,   Qt::AlignRight | Qt::AlignBottom,  Qt::AlignHCenter | Qt::AlignBottom,
+            Qt::AlignLeft | Qt::AlignVCenter,
+            Qt::AlignRight | Qt::AlignVCenter,
+            Qt::AlignCenter,
+            Qt::AlignLeft | Qt::AlignTop,
+            Qt::AlignRight | Qt::AlignTop,
+            Qt::AlignHCenter | Qt::AlignTop,
+            Qt::AlignLeft | Qt::AlignBottom,
+            Qt::AlignRight | Qt::AlignBottom,
+            Qt::AlignHCenter | Qt::AlignBottom,
         };
         child("BgUpFrame").setSize(param.Size);
         child<Text>("BgUpFrame/Title").setMarkup(param.Title);
         auto content = child<Text>("BgUpFrame/ContentText");
         content.setText(param.Content);
-        if (param.alignment >= 1 && param.alignment <= 9) content.setAlignment(alignments[param.alignment - 1]);
+        if (param.alignment >= 1 && param.alignment <= 9)
+            content.setAlignment(alignments[param.alignment - 1]);
         child<Text>("BgUpFrame/group/SureButton/Text").setText(param.SureBtnStr);
         child<Text>("BgUpFrame/group/CancelButton/Text").setText(param.CancleBtnStr);
         child("BgUpFrame/group/SureButton").setActive(param.OnSure != nullptr);
@@ -80,7 +88,7 @@ private:
     }
 
     // The dialog goes first, so that one which the action opens stays.
-    void answer(TipPanelParam::Action TipPanelParam::* which) {
+    void answer(TipPanelParam::Action TipPanelParam::*which) {
         auto action = std::exchange(params<TipPanelParam>()->*which, nullptr);
         m_leave = nullptr;
         Close();

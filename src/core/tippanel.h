@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QSizeF>
 #include <functional>
 
 #include "core/screen.h"
@@ -16,7 +17,8 @@ public:
     TipPanelParam& Init(const QString& title, const QString& content, const QString& sureBtnStr,
                         const QString& cancleBtnStr, QSizeF size, int textalignment, Action onSure,
                         Action onCancle);
-    TipPanelParam& Init(const QString& title, const QString& content, const QString& sureBtnStr, Action onSure);
+    TipPanelParam& Init(const QString& title, const QString& content, const QString& sureBtnStr,
+                        Action onSure);
     TipPanelParam& Init(const QString& title, const QString& content, const QString& sureBtnStr,
                         const QString& cancleBtnStr, Action onSure, Action onCancle);
     TipPanelParam& Dispose();

@@ -1,0 +1,161 @@
+#include <gtest/gtest.h>
+
+#include "core/panelmanager.h"
+#include "core/tippanel.h"
+#include "support/support.h"
+
+namespace {
+
+std::string calls;
+
+class TestView : public BasePanel {
+public:
+    using BasePanel::BasePanel;
+    void Init() override { calls += "i"; }
+    void OnShow() override { calls += params<int>() ? "s" + std::to_string(*params<int>()) : "s"; }
+    void OnHide() override { calls += "h"; }
+    void OnEvent(const EventArguments&) { calls += "e"; }
+};
+
+constexpr auto event = "AN_EVENT"_L1;
+
+Screen screen(QLatin1StringView name, E_LogicName logic, int level, EPanelType type = EPanelType::Content) {
+    return {.logic = logic,
+            .panel = name,
+            .prefab = "UI/Prefabs/TipPanel"_L1,
+            .type = type,
+            .level = level,
+            .open = name,
+            .hears = {hears(event, &TestView::OnEvent)},
+            .newView = newView<TestView>};
+}
+const Screen root = screen("ROOT"_L1, E_LogicName::LoginLogic, 1);
+const Screen second = screen("SECOND"_L1, E_LogicName::PasswordLogic, 2);
+const Screen other = screen("OTHER"_L1, E_LogicName::RegisterLogic, 2);
+const Screen otherRoot = screen("OTHER_ROOT"_L1, E_LogicName::MBindLogic, 1);
+const Screen duplicate = {.panel = "ROOT"_L1};  // the first of a name counts
+const Screen* const screens[] = {&root, &second, &other, &otherRoot, &duplicate, &TipPanelScreen};
+
+struct PanelTest : testing::Test {
+    void SetUp() override {
+        Scene::open(u"test"_s, u"UI/Stage"_s);
+        TypeExt::declare(screens);
+        UIPanelManager::Init();
+        UILogicController::Instance().Init(E_LogicSceneType::Hall);
+        calls.clear();
+        takeLog();
+    }
+    static void open(const Screen& screen, const Payload& param = {}) {
+        PanelEventsCenter::sNotifier.DispatchCmd(screen.open, param);
+    }
+    static std::string shown() {
+        std::string open;
+        for (const Screen* screen : screens) open += UIPanelManager::IsOpen(screen->panel) ? '1' : '0';
+        return open.substr(0, 4);
+    }
+};
+
+TEST_F(PanelTest, ADeeperScreenTakesThePlaceOfThoseOfItsLevel) {
+    open(root);
+    open(second);
+    EXPECT_EQ(shown(), "1100");
+    open(other);
+    EXPECT_EQ(shown(), "1010");
+    open(otherRoot);
+    EXPECT_EQ(shown(), "1011");
+    UIPanelManager::HidePanel(UIPanelManager::panel(root.panel), false);
+    open(root);  // still on the stack, below the others: they close
+    EXPECT_EQ(shown(), "1000");
+}
+
+TEST_F(PanelTest, AViewIsClonedOnceAndTakesEachParameter) {
+    Screen withNumber = second;
+    withNumber.takes = takes<int>;
+    auto logic = std::make_unique<BasePanelLogic>(withNumber);
+    logic->Remove();
+    PanelEventsCenter::sNotifier.RemoveAll(withNumber.open);
+    logic->Init();
+    open(withNumber);
+    EXPECT_EQ(takeLog(), QStringList(u"[Error]PasswordLogic param==null return"_s));
+    open(withNumber, 1);
+    open(withNumber, 2);
+    PanelEventsCenter::sNotifier.DispatchCmd(event);
+    UIPanelManager::HidePanel(logic->mView, true);
+    PanelEventsCenter::sNotifier.DispatchCmd(event);
+    open(withNumber, 3);
+    EXPECT_EQ(calls, "is1s2ehs3");
+    UIPanelManager::DestroyPanel(logic->mView);
+    open(withNumber, 4);
+    EXPECT_EQ(calls, "is1s2ehs3his4");
+}
+
+TEST_F(PanelTest, TheLastShownIsSortedAboveAll) {
+    open(root);
+    open(otherRoot);
+    auto order = [](const Screen& screen) {
+        return UIPanelManager::panel(screen.panel)->Root.as<Canvas>().sortingOrder();
+    };
+    EXPECT_EQ(order(root), 6);
+    EXPECT_EQ(order(otherRoot), 11);
+    UIPanelManager::HidePanel(UIPanelManager::panel(otherRoot.panel), true);
+    open(second);
+    EXPECT_EQ(order(second), 11);
+}
+
+struct DialogTest : PanelTest {
+    static std::shared_ptr<TipPanelParam> dialog(const QString& title, bool withCancel) {
+        auto param = TipPanelParam::Get();
+        if (withCancel)
+            param->Init(
+                title, u"内容"_s, u"确定"_s, u"取消"_s, [] { calls += "sure"; }, [] { calls += "cancel"; });
+        else
+            param->Init(title, u"内容"_s, u"确定"_s, [] { calls += "sure"; });
+        param->OnLeave = [] { calls += "left"; };
+        return param;
+    }
+    static SceneObject at(const char* path) {
+        return Scene::find(u"TopCanvas/TipPanel/BgUpFrame/"_s + QLatin1StringView(path));
+    }
+    static void press(const char* path) {
+        QMetaObject::invokeMethod(reinterpret_cast<QObject*>(at(path).item()), "clicked");
+    }
+};
+
+TEST_F(DialogTest, ShowsTheButtonsThatHaveActions) {
+    open(TipPanelScreen, dialog(u"<b>提示</b>"_s, false));
+    EXPECT_TRUE(at("group/SureButton").activeInHierarchy());
+    EXPECT_FALSE(at("group/CancelButton").activeInHierarchy());
+    EXPECT_FALSE(at("CloseButton").activeInHierarchy());
+    press("group/SureButton");
+    EXPECT_EQ(calls, "sure");
+    EXPECT_FALSE(UIPanelManager::IsOpen(TipPanelScreen.panel));
+
+    open(TipPanelScreen, dialog(u"提示"_s, true));
+    EXPECT_TRUE(at("CloseButton").activeInHierarchy());
+    press("CloseButton");
+    EXPECT_EQ(calls, "sureleft");
+}
+
+TEST_F(DialogTest, ADialogOpenedByAButtonStays) {
+    auto first = dialog(u"first"_s, false);
+    first->OnSure = [] { open(TipPanelScreen, dialog(u"second"_s, false)); };
+    open(TipPanelScreen, first);
+    std::weak_ptr<TipPanelParam> record = first;
+    first.reset();
+    press("group/SureButton");
+    EXPECT_TRUE(UIPanelManager::IsOpen(TipPanelScreen.panel));
+    EXPECT_TRUE(at("Title").as<Text>().text().contains(u"second"_s));
+    EXPECT_TRUE(record.expired());
+    EXPECT_EQ(calls, "");
+}
+
+TEST_F(DialogTest, AReplacedDialogIsLeft) {
+    open(TipPanelScreen, dialog(u"first"_s, true));
+    open(TipPanelScreen, dialog(u"second"_s, true));
+    EXPECT_EQ(calls, "left");
+    open(TipPanelScreen);
+    EXPECT_TRUE(takeLog().contains(u"[Error]TipPanelLogic param==null return"_s));
+    EXPECT_TRUE(UIPanelManager::IsOpen(TipPanelScreen.panel));
+}
+
+}  // namespace
