@@ -1,0 +1,121 @@
+#include "platform/http.h"
+
+#include <unistd.h>
+
+#include <QCoreApplication>
+#include <QFile>
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+#include <QPointer>
+#include <QThreadPool>
+#include <cstdio>
+
+#include "platform/frames.h"
+#include "platform/text.h"
+
+// It must go before the application object: connections that close later find no TLS library.
+static QNetworkAccessManager& manager() {
+    static QNetworkAccessManager* manager = nullptr;
+    if (!manager) {
+        manager = new QNetworkAccessManager;
+        qAddPostRoutine([] { delete std::exchange(manager, nullptr); });
+    }
+    return *manager;
+}
+
+class Transfer : public QObject, public Owner {
+public:
+    Transfer(const Answer<HttpReply>& answer, HttpRequest::Method method, const QUrl& url,
+             const QString& file, const HttpOptions& options)
+        : m_answer(answer), m_target(file), m_part(file + u".part"_s) {
+        QNetworkRequest request(url);
+        request.setRawHeader("Accept-Encoding", "identity");  // lengths are then those of the content
+        request.setTransferTimeout(60'000);                   // of silence
+        m_reply = method == HttpRequest::Head ? manager().head(request) : manager().get(request);
+        connect(m_reply, &QNetworkReply::finished, this, &Transfer::finish);
+        if (!file.isEmpty()) {
+            m_written = m_part.open(QIODevice::WriteOnly);
+            connect(m_reply, &QNetworkReply::readyRead, this, &Transfer::write);
+        }
+        if (options.timeout > 0) start(*this, expire(options.timeout));
+    }
+
+    ~Transfer() override {
+        if (!m_target.isEmpty()) m_part.remove();
+        if (!m_reply) return;
+        m_reply->disconnect(this);
+        m_reply->abort();
+        m_reply->deleteLater();
+    }
+
+    double progress() const {
+        if (m_answer.settled()) return 1;
+        double length = m_reply->header(QNetworkRequest::ContentLengthHeader).toDouble();
+        return length > 0 ? static_cast<double>(m_part.pos() + m_reply->bytesAvailable()) / length : 0;
+    }
+
+private:
+    Routine expire(double time) {
+        co_await seconds(time);
+        m_expired = true;
+        m_reply->abort();
+    }
+
+    void write() {
+        QByteArray data = m_reply->readAll();
+        m_written = m_written && m_part.write(data) == data.size();
+    }
+
+    void finish() {
+        HttpReply reply;
+        reply.status = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+        auto length = m_reply->header(QNetworkRequest::ContentLengthHeader);
+        if (length.isValid()) reply.length = length.toLongLong();
+        if (m_reply->error() != QNetworkReply::NoError) {
+            reply.error = m_expired ? u"The request timed out"_s : m_reply->errorString();
+            if (reply.status < 400) reply.status = 0;
+        } else if (reply.status == 0) {
+            reply.error = u"Not an HTTP address: "_s + m_reply->url().toDisplayString();
+        }
+        if (m_target.isEmpty())
+            reply.body = m_reply->readAll();
+        else if (reply.ok())
+            return save(std::move(reply));
+        m_answer.give(std::move(reply));
+    }
+
+    void save(HttpReply reply) {
+        write();
+        m_written = m_part.flush() && m_written;
+        // A large file takes its time to reach the disk.
+        QThreadPool::globalInstance()->start([answer = m_answer, reply = std::move(reply),
+                                              written = m_written, part = m_part.fileName(),
+                                              target = m_target]() mutable {
+            QFile file(part);
+            if (!written || !file.open(QIODevice::ReadWrite) || fsync(file.handle()) != 0 ||
+                std::rename(QFile::encodeName(part), QFile::encodeName(target)) != 0)
+                reply.error = u"The file can't be written: "_s + target;
+            postToMain([answer = std::move(answer), reply = std::move(reply)] { answer.give(reply); });
+        });
+    }
+
+    Answer<HttpReply> m_answer;
+    QPointer<QNetworkReply> m_reply;
+    QString m_target;
+    QFile m_part;
+    bool m_written = false;
+    bool m_expired = false;
+};
+
+HttpRequest::HttpRequest(Method method, const QUrl& url, const HttpOptions& options, const QString& file)
+    : m_transfer(std::make_shared<Transfer>(m_answer, method, url, file, options)) {}
+
+double HttpRequest::progress() const { return m_transfer->progress(); }
+
+HttpRequest httpGet(const QUrl& url, const HttpOptions& options) { return {HttpRequest::Get, url, options}; }
+HttpRequest httpHead(const QUrl& url, const HttpOptions& options) {
+    return {HttpRequest::Head, url, options};
+}
+HttpRequest httpDownload(const QUrl& url, const QString& file, const HttpOptions& options) {
+    return {HttpRequest::Get, url, options, file};
+}

@@ -1,0 +1,189 @@
+#include "platform/http.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QFile>
+#include <QPointer>
+#include <QSslConfiguration>
+#include <QSslKey>
+#include <QSslServer>
+#include <QTcpSocket>
+
+#include "platform/frames.h"
+#include "platform/text.h"
+#include "support/support.h"
+
+namespace {
+
+// Gives the same answer to every request, and then hangs up unless told to stay.
+class HttpServer {
+public:
+    explicit HttpServer(QByteArray answer, bool stays = false, std::unique_ptr<QTcpServer> server = nullptr)
+        : m_server(server ? std::move(server) : std::make_unique<QTcpServer>()) {
+        m_server->listen(QHostAddress::LocalHost);
+        QObject::connect(m_server.get(), &QTcpServer::pendingConnectionAvailable, [=, this] {
+            client = m_server->nextPendingConnection();
+            if (!client) return;  // its handshake isn't over
+            QObject::connect(client, &QTcpSocket::readyRead, [=, this] {
+                request += client->readAll();
+                if (!request.endsWith("\r\n\r\n")) return;
+                client->write(answer);
+                if (!stays) client->disconnectFromHost();
+            });
+        });
+    }
+    QUrl url(const QString& scheme = u"http"_s) const {
+        return QUrl(format(u"{0}://localhost:{1}/file", scheme, m_server->serverPort()));
+    }
+    bool isLeft() const { return client && client->state() != QTcpSocket::ConnectedState; }
+
+    QPointer<QTcpSocket> client;
+    QByteArray request;
+
+private:
+    std::unique_ptr<QTcpServer> m_server;
+};
+
+QByteArray answer(const QByteArray& status, int length, const QByteArray& content) {
+    return "HTTP/1.1 " + status + "\r\nContent-Length: " + QByteArray::number(length) + "\r\n\r\n" + content;
+}
+
+struct Client : Owner {
+    Routine get(QUrl url) {
+        reply = co_await httpGet(url, {.timeout = 2});
+        done = true;
+    }
+    Routine head(QUrl url) {
+        reply = co_await httpHead(url);
+        done = true;
+    }
+    Routine download(QUrl url, QString file) {
+        reply = co_await httpDownload(url, file);
+        done = true;
+    }
+    const HttpReply& wait(Routine routine) {
+        start(*this, std::move(routine));
+        EXPECT_TRUE(pumpUntil([this] { return done; }));
+        return reply;
+    }
+    HttpReply reply;
+    bool done = false;
+};
+
+TEST(Http, TellsContentStatusAndConnectionErrorsApart) {
+    struct Case {
+        QByteArray answer;
+        int status;
+        bool ok;
+        QByteArray body;
+    };
+    for (const Case& c : {Case{answer("200 OK", 4, "text"), 200, true, "text"},
+                          Case{answer("404 Not Found", 4, "none"), 404, false, "none"},
+                          Case{answer("200 OK", 9, "text"), 0, false, "text"}, Case{"", 0, false, ""}}) {
+        HttpServer server(c.answer);
+        Client client;
+        const HttpReply& reply = client.wait(client.get(server.url()));
+        EXPECT_EQ(reply.status, c.status) << c.answer.constData();
+        EXPECT_EQ(reply.ok(), c.ok) << c.answer.constData();
+        EXPECT_EQ(reply.body, c.body);
+    }
+}
+
+TEST(Http, AsksForTheHeadAlone) {
+    HttpServer server(answer("200 OK", 5'000, ""));
+    Client client;
+    EXPECT_TRUE(client.wait(client.head(server.url())).ok());
+    EXPECT_EQ(client.reply.length, 5'000);
+    EXPECT_TRUE(server.request.startsWith("HEAD /file "));
+}
+
+TEST(Http, GivesUpAfterItsTime) {
+    HttpServer server("", true);
+    Client client;
+    start(client, client.get(server.url()));
+    ASSERT_TRUE(pumpUntil([&] { return !server.request.isEmpty(); }));
+    tick(1, 1.9);
+    EXPECT_FALSE(client.done);
+    tick(1, 0.2);
+    EXPECT_TRUE(client.done);
+    EXPECT_EQ(client.reply.status, 0);
+    EXPECT_FALSE(client.reply.ok());
+    EXPECT_TRUE(pumpUntil([&] { return server.isLeft(); }));
+}
+
+TEST(Http, ADownloadTakesItsPlaceOnlyWhenWhole) {
+    QString file = testFolder() + u"/download/package"_s;
+    QDir().mkpath(testFolder() + u"/download"_s);
+    auto content = [&] {
+        QFile saved(file);
+        return saved.open(QIODevice::ReadOnly) ? saved.readAll() : QByteArray("none");
+    };
+    for (auto [answer, expected] : {std::pair{answer("404 Not Found", 3, "bad"), "none"},
+                                    {answer("200 OK", 3, "old"), "old"},
+                                    {answer("200 OK", 9, "half"), "old"},
+                                    {answer("200 OK", 3, "new"), "new"}}) {
+        HttpServer server(answer);
+        Client client;
+        client.wait(client.download(server.url(), file));
+        EXPECT_EQ(content(), expected);
+        EXPECT_LE(QDir(testFolder() + u"/download"_s).count(), 3);  // the file, "." and ".."
+    }
+    HttpServer server(answer("200 OK", 3, "new"));
+    Client client;
+    EXPECT_FALSE(client.wait(client.download(server.url(), testFolder() + u"/none/package"_s)).ok());
+}
+
+TEST(Http, TellsItsProgressAndEndsWithItsRoutine) {
+    struct Update : Owner {
+        Routine run(QUrl url) {
+            HttpRequest download = httpDownload(url, testFolder() + u"/package"_s);
+            while (!download.done()) {
+                progress = download.progress();
+                co_await nextFrame();
+            }
+        }
+        double progress = 0;
+    } update;
+    HttpServer server(answer("200 OK", 8, "ab"), true);
+    auto run = start(update, update.run(server.url()));
+    EXPECT_TRUE(tickUntil([&] { return update.progress == 0.25; }));
+    run->stop();
+    EXPECT_TRUE(pumpUntil([&] { return server.isLeft(); }));
+    EXPECT_TRUE(QDir(testFolder()).entryList(QDir::Files).isEmpty());
+}
+
+TEST(Http, TrustsOnlyKnownCertificates) {
+    auto der = [](const char* text) { return QByteArray::fromBase64(text); };
+    QSslKey key(der("MHcCAQEEICJySpkt9amkN8JUdz/sY8nyv/lxsV67p8HfePoZpLltoAoGCCqGSM49AwEHoUQDQgAEhAobnuLQfW"
+                    "hDQ95YSmTdzdmQwu+Bz/XVOZqVfmEz2igcdFK0FI2bV9Pq2NZ72pDXi4oRiGddMNiHOT4S7r3XRg=="),
+                QSsl::Ec, QSsl::Der);
+    QSslCertificate certificate(
+        der("MIIBXzCCAQSgAwIBAgIBATAKBggqhkjOPQQDAjAUMRIwEAYDVQQDDAlsb2NhbGhvc3QwIBcNMjAwMTAxMDAwMDAwWhgPMjEy"
+            "MDAxMDEwMDAwMDBaMBQxEjAQBgNVBAMMCWxvY2FsaG9zdDBZMBMGByqGSM49AgEGCCqGSM49AwEHA0IABIQKG57i0H1oQ0Pe"
+            "WE"
+            "pk3c3ZkMLvgc/"
+            "11TmalX5hM9ooHHRStBSNm1fT6tjWe9qQ14uKEYhnXTDYhzk+Eu6910ajRTBDMBQGA1UdEQQNMAuCCWxvY2Fs"
+            "aG9zdDAMBgNVHRMEBTADAQH/MB0GA1UdDgQWBBRKBs/"
+            "Pf98yn0YEP6rYUeR9rwiIeDAKBggqhkjOPQQDAgNJADBGAiEA2DqiX/"
+            "0MJ+tqZCgT4x/JOvZiY2iLFMDwM4phITfHW4oCIQD/rm/zAwESb/r66FSaZk+RFmyAu5EPXR5mjOiKzm6s9Q=="),
+        QSsl::Der);
+    for (bool known : {false, true}) {
+        auto secure = std::make_unique<QSslServer>();
+        QSslConfiguration configuration;
+        configuration.setPrivateKey(key);
+        configuration.setLocalCertificate(certificate);
+        secure->setSslConfiguration(configuration);
+        HttpServer server(answer("200 OK", 4, "text"), false, std::move(secure));
+        if (known) {
+            auto trusting = QSslConfiguration::defaultConfiguration();
+            trusting.addCaCertificate(certificate);
+            QSslConfiguration::setDefaultConfiguration(trusting);
+        }
+        Client client;
+        EXPECT_EQ(client.wait(client.get(server.url(u"https"_s))).status, known ? 200 : 0);
+        EXPECT_EQ(server.request.isEmpty(), !known);
+    }
+}
+
+}  // namespace
