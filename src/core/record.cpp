@@ -22,7 +22,10 @@ RecordType::RecordType(const char* name, const RecordType* base, std::vector<Fie
         auto after = *move.after ? place(move.after) + 1 : m_wire.begin();
         m_wire.insert(after, moved);
     }
-    m_hasSecret = std::any_of(m_fields.begin(), m_fields.end(), [](const Field& f) { return f.secret; });
+    m_hasSecret = std::any_of(m_fields.begin(), m_fields.end(), [](const Field& f) {
+        const ValueType& held = f.type.list ? f.type.list->element : f.type;
+        return f.secret || (held.record && held.record()->hasSecret());
+    });
 }
 
 const Field* RecordType::field(QStringView name) const {

@@ -83,6 +83,7 @@ struct ListAccess {
     void* (*append)(void* list);
     void (*removeLast)(void* list);
     void (*clear)(void* list);
+    void (*take)(void* list, void* other);  // appends the other's elements and leaves it empty
 };
 
 struct Field {
@@ -107,7 +108,7 @@ public:
     const std::vector<Field>& fields() const { return m_fields; }  // as declared, the base's first
     const std::vector<Field>& wire() const { return m_wire; }      // as they travel
     const Field* field(QStringView name) const;                    // letter case ignored
-    bool hasSecret() const { return m_hasSecret; }
+    bool hasSecret() const { return m_hasSecret; }                 // itself or in a record that it holds
     std::unique_ptr<Record> make() const { return m_make ? m_make() : nullptr; }
 
 private:
@@ -145,6 +146,9 @@ constexpr ListAccess listAccess = {
     [](void* list) -> void* { return &static_cast<QList<T>*>(list)->emplaceBack(); },
     [](void* list) { static_cast<QList<T>*>(list)->removeLast(); },
     [](void* list) { static_cast<QList<T>*>(list)->clear(); },
+    [](void* list, void* other) {
+        *static_cast<QList<T>*>(list) += std::exchange(*static_cast<QList<T>*>(other), {});
+    },
 };
 
 template <class T>
@@ -207,7 +211,7 @@ constexpr RecordType::Make makeOf() {
 #define FIELDS(Name, Base, ...)                                                                              \
     FOR_EACH_GROUP(RECORD_MEMBER, __VA_ARGS__)                                                               \
     static const RecordType* staticType() {                                                                  \
-        using Self = Name;                                                                                   \
+        using Self [[maybe_unused]] = Name;                                                                  \
         static const RecordType type(#Name, Base::staticType(), {FOR_EACH_GROUP(RECORD_FIELD, __VA_ARGS__)}, \
                                      detail::wireMoves<Name>(), detail::makeOf<Name>());                     \
         return &type;                                                                                        \
