@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QByteArray>
+
+// On a stream each message body stands between its length and CR LF. The length is that of the whole frame.
+QByteArray frameOf(const QByteArray& body);
+
+// Cuts the received bytes of one connection into message bodies, which keep their CR LF:
+//
+//     holder.PushData(bytes, count);
+//     for (; holder.IsFinished(); holder.RemoveFromHead()) queue(holder.mRecvData);
+//     if (holder.isBroken()) ...
+class DataHolder {
+public:
+    static constexpr qint32 maxFrame = 64 * 1024 * 1024;
+
+    void PushData(const char* data, qsizetype length) { m_cache.append(data, length); }
+    bool IsFinished();  // a whole frame stands at the head, and its body is in mRecvData
+    void RemoveFromHead();
+    void Reset();
+    qsizetype Count() const { return m_cache.size() - m_head; }
+
+    // The length at the head can't be one. Nothing says where the next frame begins, so the connection has to
+    // begin afresh.
+    bool isBroken() const { return m_broken; }
+
+    QByteArray mRecvData;
+
+private:
+    QByteArray m_cache;
+    qsizetype m_head = 0;
+    qint32 m_length = 0;
+    bool m_broken = false;
+};

@@ -1,0 +1,54 @@
+#include "net/datastream.h"
+
+#include <algorithm>
+
+qsizetype DataStream::Seek(qsizetype offset, Origin origin) {
+    qsizetype from = origin == Begin ? 0 : origin == Current ? m_position : m_length;
+    if (offset < -from || offset > m_length - from) throw EndOfData();
+    return m_position = from + offset;
+}
+
+QByteArray DataStream::ToByteArray() {
+    m_buffer.truncate(m_length);
+    return m_buffer;
+}
+
+void DataStream::grow(qsizetype count) {
+    if (!m_grows) throw EndOfData();
+    m_buffer.resize(std::max<qsizetype>({64, 2 * m_buffer.size(), m_position + count}));
+}
+
+QString DataStream::readText(qsizetype length) {
+    length = qMin(length, m_length - m_position);
+    QString text = QString::fromUtf8(m_buffer.constData() + m_position, length);
+    m_position += length;
+    return text;
+}
+
+QString DataStream::ReadString32() {
+    qint32 length = ReadSInt32();
+    if (length < 1 || length - 1 > m_length - m_position) throw EndOfData();
+    QString text = readText(length - 1);
+    m_position = qMin(m_position + 1, m_length);
+    return text;
+}
+
+void DataStream::WriteString8(const QString& text) {
+    QByteArray bytes = text.toUtf8();
+    WriteByte(quint8(bytes.size()));
+    WriteBytes(bytes);
+}
+
+void DataStream::WriteString16(const QString& text) {
+    QByteArray bytes = text.toUtf8();
+    WriteInt16(quint16(bytes.size()));
+    WriteBytes(bytes);
+}
+
+void DataStream::WriteString32(const QString& text) {
+    bool blank = std::all_of(text.begin(), text.end(), [](QChar c) { return c.isSpace(); });
+    QByteArray bytes = blank ? QByteArray() : text.toUtf8();
+    WriteSInt32(qint32(bytes.size() + 1));
+    WriteBytes(bytes);
+    WriteByte(0);
+}
