@@ -1,0 +1,38 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "core/record.h"
+#include "net/netprotocols.h"
+
+enum class MessageKind : quint8 {
+    Request,
+    Reply,
+    Page,  // a part of a list; the message that completes the list has the items of all pages
+    Final,
+};
+
+// A message is a record and its numbers. One table has them all and works in both directions: the tablet
+// writes requests and reads replies, the clinic server reads requests and writes replies.
+struct MessageType {
+    quint16 protocol;
+    MessageKind kind;
+    const char* name;               // its class, as the log has it
+    const RecordType* (*record)();  // the request itself, or what a reply carries; none: nothing but a header
+    quint16 answers = 0;            // the request that a reply names
+    quint16 completeProtocol = 0;   // of a page
+};
+
+// What a page carries.
+template <class Item>
+struct ListPage : Record {
+    FIELDS(ListPage, Record, (QList<Item>, itemList))
+};
+
+const MessageType* messageType(int protocol);  // nothing when there is no such message
+const MessageType* messageType(const RecordType& request);
+const std::vector<const MessageType*>& messageTypes();
+
+// For the messages of later libraries, before the first one travels.
+void addMessageTypes(std::span<const MessageType> types);

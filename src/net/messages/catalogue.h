@@ -1,0 +1,22 @@
+#pragma once
+
+#include "net/message.h"
+
+// The rows of the message tables, named like the constant of their protocol.
+#define REQUEST(name) \
+    { name, MessageKind::Request, "REQ_" #name, &REQ_##name::staticType }
+#define REPLY(name, Model, request) \
+    { name, MessageKind::Reply, "RESP_" #name, &Model::staticType, request }
+#define PAGE(name, Item, request, final) \
+    { name, MessageKind::Page, "RESP_" #name, &ListPage<Item>::staticType, request, final }
+#define FINAL(name, Model, request) \
+    { name, MessageKind::Final, "RESP_" #name, &Model::staticType, request }
+
+// For replies that say nothing beyond their header: with a model, and without.
+RECORD(EmptyModel, Record);
+using NoModel = Record;
+
+// The messages of the clinic server, one table a subject.
+std::span<const MessageType> accountMessages();
+std::span<const MessageType> patientMessages();
+std::span<const MessageType> planMessages();

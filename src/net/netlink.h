@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+
+#include "net/request.h"
+#include "net/resp.h"
+
+// What messages ask of the links behind them. The message pump and the server link fill it at start-up.
+struct NetLink {
+    std::function<void(std::shared_ptr<Request>)> send = [](auto) {};  // from any thread
+
+    // For each reply of the clinic server: act on its status code, once its header is read, and settle the
+    // request that it answers.
+    std::function<void(const Resp&)> dealWithCode = [](auto&) {};
+    std::function<void(const Resp&)> settle = [](auto&) {};
+
+    // For each message: may its handlers run?
+    std::function<bool(const Resp&)> release = [](auto&) { return true; };
+};
+
+inline NetLink netLink;

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+
+#include "net/message.h"
+
+// A decoded message of the clinic server or of a device. Handlers may keep its model.
+struct Resp {
+    const MessageType* type = nullptr;
+    quint16 subProtocol = 0;
+    quint16 version = 0;
+    quint16 Index = 0;      // of the request it answers; a device message has an index of its own
+    quint32 Timestamp = 0;  // this and the code: clinic server only
+    quint16 Code = 0;
+    std::shared_ptr<const Record> model;
+
+    int GetProtocol() const { return type->protocol; }
+    int GetMatchReqProtocol() const;
+
+    // The model when it is one of these, else nothing.
+    template <class T>
+    const T* as() const {
+        return dynamic_cast<const T*>(model.get());
+    }
+};
