@@ -1,0 +1,52 @@
+#include "platform/network.h"
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <QElapsedTimer>
+#include <QHostInfo>
+#include <QUdpSocket>
+#include <algorithm>
+
+#include "platform/frames.h"
+
+static bool (*internetCheck)() = nullptr;
+
+bool isNetworkReachable() {
+    auto interfaces = networkInterfaces();
+    return std::any_of(interfaces.begin(), interfaces.end(), [](const auto& i) { return i.up; });
+}
+
+bool isInternetValidated() { return internetCheck ? internetCheck() : isNetworkReachable(); }
+
+void setInternetCheck(bool (*check)()) { internetCheck = check; }
+
+QString hostAddress() {
+    for (const auto& address : QHostInfo::fromName(QHostInfo::localHostName()).addresses()) {
+        if (address.protocol() == QHostAddress::IPv4Protocol) return address.toString();
+    }
+    return {};
+}
+
+Task<std::optional<double>> echo(QString address, double timeout) {
+    // A datagram socket for ICMP needs no rights of root. The system numbers and sums up what it sends, and
+    // hands over only the answers to it.
+    int descriptor = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, IPPROTO_ICMP);
+    QUdpSocket socket;
+    if (descriptor < 0 || !socket.setSocketDescriptor(descriptor, QUdpSocket::BoundState)) {
+        close(descriptor);
+        co_return std::nullopt;
+    }
+    std::optional<double> answered;
+    QElapsedTimer clock;
+    QObject::connect(&socket, &QUdpSocket::readyRead,
+                     [&] { answered = static_cast<double>(clock.nsecsElapsed()) / 1e6; });
+    clock.start();
+    constexpr char request[8] = {8};
+    constexpr quint16 anyPort = 1;  // ICMP has none, but Qt leaves out an address without one
+    socket.writeDatagram(request, sizeof request, QHostAddress(address), anyPort);
+    double end = Frames::instance().time() + timeout;
+    while (!answered && Frames::instance().time() < end) co_await nextFrame();
+    co_return answered;
+}
