@@ -24,6 +24,9 @@ struct MessageType {
     quint16 completeProtocol = 0;   // of a page
 };
 
+// What most replies carry that only say that something is done.
+RECORD(EmptyModel, Record);
+
 // What a page carries.
 template <class Item>
 struct ListPage : Record {

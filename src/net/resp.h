@@ -16,6 +16,7 @@ struct Resp {
 
     int GetProtocol() const { return type->protocol; }
     int GetMatchReqProtocol() const;
+    bool isFromDevice() const { return GetProtocol() >= 15000 && GetProtocol() <= 19999; }
 
     // The model when it is one of these, else nothing.
     template <class T>
@@ -23,3 +24,6 @@ struct Resp {
         return dynamic_cast<const T*>(model.get());
     }
 };
+
+// The other direction, for whoever answers in the clinic server's place: a body without CR LF.
+QByteArray writeReply(int protocol, quint16 index, quint16 code, const Record& model = EmptyModel());

@@ -12,9 +12,7 @@
 #define FINAL(name, Model, request) \
     { name, MessageKind::Final, "RESP_" #name, &Model::staticType, request }
 
-// For replies that say nothing beyond their header: with a model, and without.
-RECORD(EmptyModel, Record);
-using NoModel = Record;
+using NoModel = Record;  // a header and nothing else
 
 // The messages of the clinic server, one table a subject.
 std::span<const MessageType> accountMessages();

@@ -1,0 +1,94 @@
+#include "net/protomanager.h"
+
+#include "net/innernetbridge.h"
+#include "net/netconfig.h"
+#include "net/netlink.h"
+#include "net/trace.h"
+#include "net/wire.h"
+
+static constexpr int deviceHeart = 19998;
+
+// What every message begins with. False for the server's sign of life and for what no table knows.
+static bool readStart(DataStream& reader, const QByteArray& body, Resp& message) {
+    int protocol = reader.ReadInt16();
+    if (protocol == cmd_heart) return false;
+    message.subProtocol = reader.ReadInt16();
+    message.version = reader.ReadInt16();
+
+    const MessageType* type = messageType(protocol);
+    bool hasSecret = type && type->record() && type->record()->hasSecret();
+    Logger::Log(format(u"TryDeserialize protocol:{0}", protocol));
+    if (!hasSecret) Logger::Log(u"<===="_s + hexText(body));
+    if (protocol != deviceHeart) Logger::Log(format(u"{0},{1}", protocol, message.subProtocol));
+    if (!type || type->kind == MessageKind::Request) {
+        Logger::Log(format(u"no register protocol : {0}!please reg to RegisterResp.", protocol));
+        return false;
+    }
+    message.type = type;
+    return true;
+}
+
+static void readHeader(DataStream& reader, Resp& message) {
+    if (message.isFromDevice()) {
+        NetConfig::B_VERSION_ID = message.version;
+        if (message.version > 1) message.Index = reader.ReadInt16();
+        return;
+    }
+    message.Index = reader.ReadInt16();
+    message.Timestamp = reader.ReadInt32();
+    message.Code = reader.ReadInt16();
+    netLink.dealWithCode(message);
+    if (message.type->answers == cmd_login_req) NetConfig::SetTCPIndex(message.Index);
+}
+
+static std::unique_ptr<Record> readModel(DataStream& reader, const MessageType& type) {
+    if (!type.record()) return nullptr;
+    auto model = type.record()->make();
+    if (!readRecord(reader, *model)) Logger::LogError(format(u"{0}: the last item is cut short", type.name));
+    return model;
+}
+
+void ProtoManager::addPages(int protocol, Record* model) {
+    auto pages = std::exchange(m_pages[protocol], {});
+    if (!model) return;
+    const Field* all = model->recordType().field(u"itemList");
+    for (auto& page : pages) {
+        const Field* some = page->recordType().field(u"itemList");
+        all->type.list->take(all->in(*model), some->in(*page));
+    }
+}
+
+std::optional<Resp> ProtoManager::TryDeserialize(const QByteArray& body) {
+    if (body.isEmpty()) {
+        Logger::LogError(format(u"TryDeserialize received {0} buffer", body.isNull() ? "null" : "empty"));
+        return {};
+    }
+    Resp message;
+    std::unique_ptr<Record> model;
+    bool isWhole = false;
+    try {
+        DataStream reader(body);
+        if (!readStart(reader, body, message)) return {};
+        readHeader(reader, message);
+        model = readModel(reader, *message.type);
+        isWhole = true;
+    } catch (const EndOfData& failure) {
+        Logger::LogError(format(u"c#读取来自服务器的byte错误e：{0}", failure.what()));
+        if (!message.type) return {};
+    }
+
+    switch (message.type->kind) {
+        case MessageKind::Page:
+            if (model) m_pages[message.type->completeProtocol].push_back(std::move(model));
+            break;
+        case MessageKind::Final:
+            addPages(message.GetProtocol(), model.get());
+            message.model = std::move(model);
+            InnerNetBridge::Instance().Invoke(message);
+            break;
+        default:
+            message.model = std::move(model);
+            if (isWhole) InnerNetBridge::Instance().Invoke(message);
+    }
+    return message;
+}
