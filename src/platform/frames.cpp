@@ -5,6 +5,9 @@
 #include <QTimer>
 #include <algorithm>
 
+#include "platform/log.h"
+#include "platform/text.h"
+
 Frames& Frames::instance() {
     static Frames frames;
     return frames;
@@ -33,7 +36,11 @@ void Frames::tick(double seconds) {
     ++m_number;
     m_time += seconds;
     for (size_t i = 0; i < m_handlers.size(); ++i) {
-        if (m_handlers[i].alive()) m_handlers[i](seconds);
+        try {
+            m_handlers[i](seconds);
+        } catch (const std::exception& error) {
+            writeLog(LogKind::Exception, u"A frame handler failed: "_s + QString::fromUtf8(error.what()));
+        }
     }
     std::erase_if(m_handlers, [](const auto& handler) { return !handler.alive(); });
     resumeWaits(FrameWait::Frame);
@@ -82,3 +89,5 @@ FrameWait::~FrameWait() {
 void postToMain(std::function<void()> function) {
     QMetaObject::invokeMethod(QCoreApplication::instance(), std::move(function), Qt::QueuedConnection);
 }
+
+void quitApplication() { QCoreApplication::quit(); }

@@ -74,3 +74,6 @@ inline FrameWait seconds(double time) { return {FrameWait::Frame, time}; }
 
 // Runs the function on the main thread, as an event of its own. From any thread.
 void postToMain(std::function<void()> function);
+
+// Ends the event loop, and with it the frames.
+void quitApplication();
