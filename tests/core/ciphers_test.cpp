@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "core/data_serializer.h"
+#include "core/dataserializer.h"
 #include "core/deployment.h"
 #include "platform/folders.h"
 #include "platform/text.h"

@@ -1,4 +1,4 @@
-#include "core/data_serializer.h"
+#include "core/dataserializer.h"
 
 #include <QFile>
 #include <QXmlStreamReader>

@@ -1,0 +1,112 @@
+#include "core/gametool.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "platform/clock.h"
+#include "platform/interfaces.h"
+#include "platform/text.h"
+
+static QString orElse(const QString& address, const QString& otherwise) {
+    return address.isEmpty() ? otherwise : address;
+}
+
+QString GameTool::GetHotspotIPv4() {
+    QString wireless =
+        firstIPv4([](const auto& i) { return i.name.startsWith(u"wlan", Qt::CaseInsensitive); });
+    if (!wireless.isEmpty()) return wireless;
+    return orElse(firstIPv4([](const auto&) { return true; }), u"127.0.0.1"_s);
+}
+
+bool GameTool::IsHotspotConnectd() {
+    return !firstIPv4([](const auto& i) { return i.name.contains(u"wlan1", Qt::CaseInsensitive); }).isEmpty();
+}
+
+QString GameTool::GetIP() {
+    auto local = [](const NetworkInterface& i) {
+        return i.kind == NetworkInterface::Wifi || i.kind == NetworkInterface::Ethernet;
+    };
+    return orElse(firstIPv4(local), u"No IPv4 Address Found"_s);
+}
+
+quint32 GameTool::GetCurrentTimestamp() { return Tool::GetSecondByDateTime(Clock::now()); }
+
+bool GameTool::IsOverTm(const QDateTime& tm, int overTm) {
+    return !tm.isValid() || tm.msecsTo(Clock::now()) / 1000 > overTm;
+}
+
+QString GameTool::sec_to_ms_unit(int duration) {
+    auto padded = [](int number) { return QString::number(number).rightJustified(2, u'0'); };
+    return format(u"{0}分{1}秒", padded(duration / 60), padded(duration % 60));
+}
+
+QString GameTool::GetCurTime() {
+    QDateTime now = Clock::now();
+    constexpr qint64 ticksOfDay = 864'000'000'000;  // of 100 ns, counted from the year 1
+    qint64 ticks =
+        QDate(1, 1, 1).daysTo(now.date()) * ticksOfDay + now.time().msecsSinceStartOfDay() * 10'000ll;
+    return now.toString(u"yyyy_Md_Hms"_s) + QString::number(ticks);
+}
+
+bool GameTool::IsNthBitSet(int number, int n) {
+    if (n < 0 || n > 15) throw std::out_of_range("n must be between 0 and 15.");
+    return number >> n & 1;
+}
+
+static const char* platformName() {
+#if defined(Q_OS_ANDROID)
+    return "Android";
+#elif defined(Q_OS_IOS)
+    return "IPhone";
+#elif defined(Q_OS_WIN)
+    return "Windows";
+#elif defined(Q_OS_MACOS)
+    return "OSX";
+#else
+    return nullptr;
+#endif
+}
+
+QString Tool::GetDeviceInfo() {
+    nlohmann::ordered_json info;
+    info["platform"] = nullptr;
+    if (platformName()) info["platform"] = platformName();
+    info["deviceModel"] = QSysInfo::currentCpuArchitecture().toStdString();
+    info["versionInfo"] = QSysInfo::prettyProductName().toStdString();
+    info["configVersionInfo"] = configVersion().toStdString();
+    return QString::fromStdString(info.dump());
+}
+
+bool Tool::CheckPhoneIsAble(const QString& input) {
+    return input.size() == 11 && input[0] == u'1' &&
+           std::all_of(input.begin(), input.end(), [](QChar c) { return c >= u'0' && c <= u'9'; });
+}
+
+QString Tool::GetDateTime() { return Clock::now().toString(u"yyyy年MM月dd日 HH:mm:ss"_s); }
+
+quint32 Tool::GetSecondByDateTime(const QDateTime& d) {
+    return static_cast<quint32>(std::max<qint64>(d.toSecsSinceEpoch(), 0));
+}
+
+int Tool::GetAge(qint64 birthday) {
+    int years = Clock::now().date().year() - GetDateTime(birthday).date().year();
+    return years == 0 ? 1 : years;
+}
+
+quint32 BitUtil::SetBit(quint32 number, int position, bool value) {
+    quint32 bit = 1u << (position & 31);
+    return value ? number | bit : number & ~bit;
+}
+
+static quint32 maskOf(int n, int m) {
+    if (n < 0 || n > m || m > 31) throw std::invalid_argument("Invalid bit range.");
+    return 0xFFFFFFFFu >> (31 - (m - n)) << n;
+}
+
+quint32 BitUtil::GetBitsInRange(quint32 number, int n, int m) { return (number & maskOf(n, m)) >> n; }
+
+quint32 BitUtil::SetBitsInRange(quint32 number, int n, int m, quint32 newValue) {
+    quint32 mask = maskOf(n, m);
+    return (number & ~mask) | (newValue << n & mask);
+}

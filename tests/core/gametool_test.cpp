@@ -1,0 +1,197 @@
+#include "core/gametool.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+#include "core/gamecontrol.h"
+#include "core/gamedata.h"
+#include "core/playerprefs.h"
+#include "platform/clock.h"
+#include "platform/interfaces.h"
+#include "support/support.h"
+
+namespace {
+
+QDateTime now;
+
+struct Time : testing::Test {
+    Time() {
+        now = QDateTime(QDate(2024, 3, 5), QTime(7, 8, 9, 90));
+        Clock::set([] { return now; });
+    }
+};
+
+TEST_F(Time, TellsElapsedTimeInWholeSeconds) {
+    QDateTime start = now;
+    now = start.addMSecs(10'900);
+    EXPECT_FALSE(Tool::IsOverTm(start, 10));
+    now = start.addMSecs(11'000);
+    EXPECT_TRUE(Tool::IsOverTm(start, 10));
+    EXPECT_TRUE(Tool::IsOverTm(QDateTime(), 10));
+}
+
+TEST_F(Time, HasItsTexts) {
+    EXPECT_EQ(GameTool::sec_to_ms_unit(59), u"00分59秒"_s);
+    EXPECT_EQ(GameTool::sec_to_ms_unit(90'061), u"1501分01秒"_s);
+    EXPECT_EQ(Tool::GetDateTime(), u"2024年03月05日 07:08:09"_s);
+    EXPECT_EQ(Tool::GetDateStr(GameTool::GetCurrentTimestamp(), u"yyyy-MM-dd HH:mm"_s),
+              u"2024-03-05 07:08"_s);
+    EXPECT_EQ(GameTool::GetCurTime(), u"2024_35_789638452192890900000"_s);
+}
+
+// Shanghai had summer time in the years 1986 to 1991.
+TEST_F(Time, KeepsBirthdaysWhateverTheOffsetWas) {
+    for (QDate date : {QDate(1970, 1, 2), QDate(1988, 7, 1), QDate(1988, 12, 1), QDate(2020, 7, 1)}) {
+        quint32 seconds = Tool::GetSecondByDateTime(date.startOfDay());
+        EXPECT_EQ(Tool::GetDateTime(seconds), date.startOfDay());
+    }
+    EXPECT_EQ(Tool::GetSecondByDateTime(QDate(1970, 1, 1).startOfDay()), 0u);
+}
+
+TEST_F(Time, CountsAgesByCalendarYears) {
+    auto age = [](QDate birthday) { return Tool::GetAge(Tool::GetSecondByDateTime(birthday.startOfDay())); };
+    EXPECT_EQ(age({2024, 1, 1}), 1);
+    EXPECT_EQ(age({2023, 12, 31}), 1);
+    EXPECT_EQ(age({2014, 12, 31}), 10);
+}
+
+TEST(GameTool, FindsTheTabletsAddresses) {
+    using Kind = NetworkInterface::Kind;
+    static QList<NetworkInterface> host;
+    setNetworkInterfaces([] { return host; });
+    EXPECT_EQ(GameTool::GetHotspotIPv4(), u"127.0.0.1"_s);
+    EXPECT_EQ(GameTool::GetIP(), u"No IPv4 Address Found"_s);
+    EXPECT_EQ(GameControl::GetLocalIPAddress(), u"未找到 IP 地址"_s);
+
+    host = {{u"lo"_s, Kind::Loopback, true, {u"127.0.0.1"_s}},
+            {u"tun0"_s, Kind::Other, true, {u"10.0.0.1"_s}},
+            {u"eth0"_s, Kind::Ethernet, true, {u"10.0.0.2"_s}},
+            {u"WLAN1"_s, Kind::Wifi, true, {}}};
+    EXPECT_EQ(GameTool::GetHotspotIPv4(), u"10.0.0.1"_s);
+    EXPECT_EQ(GameTool::GetIP(), u"10.0.0.2"_s);
+    EXPECT_FALSE(GameTool::IsHotspotConnectd());
+
+    host[3].ipv4 = {u"10.0.0.3"_s};
+    EXPECT_EQ(GameTool::GetHotspotIPv4(), u"10.0.0.3"_s);
+    EXPECT_TRUE(GameTool::IsHotspotConnectd());
+    host[3].up = false;
+    EXPECT_FALSE(GameTool::IsHotspotConnectd());
+}
+
+TEST(GameTool, PacksProtocolsAndBits) {
+    EXPECT_EQ(GameTool::CombineUshortToInt(20002, 7), 478'754u);
+    quint16 protocol, index;
+    GameTool::SplitIntToUshort(GameTool::CombineUshortToInt(20002, 65535), protocol, index);
+    EXPECT_EQ(protocol, 20002);
+    EXPECT_EQ(index, 65535);
+    EXPECT_TRUE(GameTool::IsNthBitSet(0x8000, 15));
+    EXPECT_THROW(GameTool::IsNthBitSet(1, 16), std::out_of_range);
+
+    EXPECT_TRUE(BitUtil::GetBit(0x80000000, 63));
+    EXPECT_EQ(BitUtil::SetBit(5, 0, false), 4u);
+    EXPECT_EQ(BitUtil::GetBitsInRange(4660, 5, 8), 1u);
+    EXPECT_EQ(BitUtil::GetBitsInRange(0xFFFFFFFF, 0, 31), 0xFFFFFFFF);
+    EXPECT_EQ(BitUtil::SetBitsInRange(16, 9, 12, 3), 1552u);
+    EXPECT_THROW(BitUtil::GetBitsInRange(1, 8, 5), std::invalid_argument);
+}
+
+TEST(Tool, ChecksPhoneNumbers) {
+    for (auto [number, good] : {std::pair(u"13812345678"_s, true),
+                                {u"1381234567"_s, false},
+                                {u"23812345678"_s, false},
+                                {u"138123456789"_s, false},
+                                {u"1381234567x"_s, false}})
+        EXPECT_EQ(Tool::CheckPhoneIsAble(number), good) << number.toStdString();
+}
+
+TEST(PlayerPrefsTool, HasItsDefaultsAndKeepsChoices) {
+    EXPECT_TRUE(PlayerPrefsTool::MusicState());
+    EXPECT_EQ(PlayerPrefsTool::Cache_BackupDatetime, -1);
+    EXPECT_EQ(QString(PlayerPrefsTool::DeviceName), u"Mendora"_s);
+    EXPECT_EQ(PlayerPrefsTool::OFFLINE_Cache_Train_Sort(), 0);
+    EXPECT_EQ(PlayerPrefsTool::OFFLINE_Cache_Train_Sort(), 1);
+
+    auto& data = GameDataManager::Instance();
+    data.SetCurPDParameter(3);
+    data.CurPDParameter = 0;
+    data.Init();
+    EXPECT_EQ(data.CurPDParameter, 3);
+    EXPECT_EQ(data.CurJawSupportParameter, 0);
+    EXPECT_EQ(data.CurTrainingTimeParameter, 300);
+}
+
+struct Server : DeviceServer {
+    Server() { current = this; }
+    bool IsStart() const override { return running; }
+    bool IsHotConnectStart() const override { return onHotspot; }
+    void StartServer() override { running = true, onHotspot = GameTool::IsHotspotConnectd(); }
+    void StopServer() override { running = onHotspot = false; }
+    void StopBroadcast() override {}
+    bool running = false, onHotspot = false;
+};
+
+TEST(GameControl, TheDeviceServerFollowsTheHotspot) {
+    static bool hotspot = false;
+    setNetworkInterfaces([] {
+        return hotspot ? QList<NetworkInterface>{{u"wlan1"_s, NetworkInterface::Wifi, true, {u"10.0.0.1"_s}}}
+                       : QList<NetworkInterface>{};
+    });
+    Server server;
+    GameControl::Instance();
+    auto states = [&](int looks) {
+        std::string states;
+        while (looks--) {
+            tick(180);
+            states += !server.running ? '-' : server.onHotspot ? 'h' : 'a';
+        }
+        return states;
+    };
+    EXPECT_EQ(states(1), "-");
+    server.StartServer();
+    EXPECT_EQ(states(1), "a");
+    hotspot = true;
+    EXPECT_EQ(states(3), "-hh");
+    hotspot = false;
+    EXPECT_EQ(states(2), "--");
+}
+
+TEST(GameControl, RunsOneActionAFrame) {
+    auto& control = GameControl::Instance();
+    std::string done;
+    control.AddActionToMainThread([&] { done += 'a'; });
+    control.AddActionToMainThread([] { throw std::runtime_error("bad"); });
+    control.AddActionToMainThread(nullptr);
+    control.AddActionToMainThread([&] { done += 'b'; });
+    for (int i = 0; i < 5; ++i) tick(), done += '.';
+    EXPECT_EQ(done, "a...b..");
+    EXPECT_TRUE(takeLog().contains(u"[Error]A frame handler failed: bad"_s));
+}
+
+struct Worker : Owner {
+    Routine count(char name) {
+        for (;;) {
+            co_await nextFrame();
+            steps += name;
+        }
+    }
+    std::string steps;
+};
+
+TEST(GameControl, KeepsOneRoutineForEachKey) {
+    auto& control = GameControl::Instance();
+    Worker worker;
+    auto passing = std::make_unique<Worker>();
+    control.UIStartCoroutine(u"key"_s, worker.count('a'));
+    control.UIStartCoroutine(u"other"_s, passing->count('x'), *passing);
+    tick();
+    passing.reset();
+    control.UIStartCoroutine(u"key"_s, worker.count('b'));
+    tick();
+    control.UIStopCoroutine(u"key"_s);
+    control.UIStopCoroutine(u"key"_s);
+    tick();
+    EXPECT_EQ(worker.steps, "ab");
+}
+
+}  // namespace
