@@ -1,0 +1,54 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+#include <atomic>
+
+// The tablet's native side, one class a service. As they stand here they serve a desktop: they do the real
+// thing where it can, else they note the call in the log and answer. A test puts its own in their place.
+template <class T>
+class NativeService {
+public:
+    static T& instance() {
+        static T& own = *new T;
+        return s_other ? *s_other : own;
+    }
+    static void replace(T* other) { s_other = other; }  // nothing: the host's own again
+
+private:
+    static inline T* s_other = nullptr;
+};
+
+// Hears of USB drives, on a thread of the host and never on the main thread.
+class ExCommonListener {
+public:
+    virtual void OnUSBConnected() = 0;
+    virtual void OnUSBDisconnected() = 0;
+};
+
+// The common service of the host activity.
+class CommonService : public NativeService<CommonService> {
+public:
+    virtual bool SetCommomListener(ExCommonListener* listener);  // which stays to the end
+    virtual bool InitUSB();                                      // watches from now on
+    virtual QStringList GetUSBPaths();
+    virtual void Toast(const QString& msg);
+    virtual bool AskManageExternalStorage();
+
+private:
+    std::atomic<ExCommonListener*> m_listener = nullptr;
+    bool m_watching = false;
+};
+
+class Tablet : public NativeService<Tablet> {
+public:
+    virtual QString model();
+    virtual QString operatingSystem();  // begins with "Android" on such a tablet
+    virtual int sdkLevel();             // of Android, 0 elsewhere; throws when it can't be read
+
+    // A permission by its Android name. It is asked for once, and the person answers in their own time.
+    virtual bool isPermitted(const QString& permission);
+    virtual void askPermission(const QString& permission);
+
+    virtual void keepAwake();  // the screen, as long as the application runs
+};
