@@ -1,0 +1,117 @@
+#pragma once
+
+#include <QDateTime>
+#include <functional>
+
+#include "net/messages/patients.h"
+#include "patients/placemap.h"
+#include "patients/trainparamunit.h"
+
+// What a patient's record asks about running examinations. The examination engine fills it.
+struct ExaminationData {
+    std::function<void(quint32 pid)> ClearCheck = [](quint32) {};
+    std::function<void(quint32 pid)> ReconnectRequestCheckData = [](quint32) {};
+    std::function<bool(quint32 pid)> HadCheckParam = [](quint32) { return false; };
+};
+
+inline ExaminationData examinationData;
+
+using PlanUnit = std::shared_ptr<TrainParamUnit>;
+
+// The items of a plan by their code. A plan that hasn't come yet isn't the same as an empty one.
+struct PlanItems : PlaceMap<quint32, PlanUnit> {
+    bool exists = false;
+
+    void renew() {
+        clear();
+        exists = true;
+    }
+};
+
+// One patient: what the server keeps, the training plan, and the training day with its working copy of the
+// plan. Main thread only.
+struct PlayerUnit {
+    quint32 Pid = 0;
+    FILLED_FROM(Model_cmd_peopleinfo_suc, (Name, realname), (Telphone, telphone), (Sex, sex),
+                (Birthday, birthday), (Lrighteye, lrighteye), (Llefteye, llefteye), (Jrighteye, jrighteye),
+                (Jlefteye, jlefteye), (Ldc, ldc), (Lds, lds), (Lquguang, lquguang), (Rquguang, rquguang),
+                (Rdc, rdc), (Rds, rds), (TongShiShi, exam_tongshishi), (Fucou, exam_rh_fucou),
+                (Divide, exam_rh_divide), (Stere, exam_stere), (Pupillarydis, pupillarydis),
+                (TraiNnum, trainnum), (CheckDays, checkdays), (Intervalbreaktime, intervalbreaktime),
+                (Is_lockscheme, is_lockscheme), (SvrTrainState, trainstatus),
+                (OSSightParam, exam_leftSightParam), (ODSightParam, exam_rightSightParam),
+                (OUSightParam, exam_eyeSightParam), (Dominanteye, dominanteye), (LevelPos, levelpos),
+                (VerticalPos, verticalpos), (RightSort, rightsort), (LeftSort, leftsort), (EyeSort, eyesort),
+                (IsHorizontal, is_horizontal), (IsVertical, is_vertical), (NraPraPicsize, nra_pra_picsize),
+                (HospitalId, people_number))
+    quint32 Lasttraintime = 0;
+
+    PlanItems TrainPlan;
+    PlanItems TrainingPlan;  // the day's working copy
+    PlanUnit CurTrain;
+    QDateTime BeginTime;        // of the span of training that runs
+    quint32 CompletedTime = 0;  // seconds of the current item before that span
+
+    QString Mac;        // of the device that the patient is bound to
+    int ToWorking = 0;  // what the operator sent the patient to do: 1 training, 2 examination
+
+    explicit PlayerUnit(quint32 id);
+    explicit PlayerUnit(const Model_cmd_peoplelist_sucItem& row);
+    explicit PlayerUnit(const Model_cmd_peopleinfo_suc& reply);
+
+    quint32 Comtimees() const;
+    void SetComtimees(quint32 count);
+    quint32 SvrCheckState() const { return mSvrCheckState; }
+    void SetSvrCheckState(quint32 state);
+    int TrainState() const { return mTrainState; }  // 0 idle, 1 paused, 2 running, 3 started
+    void SetTrainState(int state);
+
+    void Init(const Model_cmd_peopleinfo_suc& reply);
+    void Reset(const PlayerUnit& fresh);  // takes over what a row of the patient list has
+    void RequestTrainingDay();
+    void UpdateCheckState(quint32 checkstate, quint32 checkdays, quint32 exam_leftSightParam,
+                          quint32 exam_rightSightParam, quint32 exam_eyeSightParam);
+    void UpdateCheckState(quint32 checkstate, quint32 checkdays);
+    bool IsHaveCheck() const { return examinationData.HadCheckParam(Pid); }
+    void InitParam(quint32 exam_tongshishi, quint32 exam_rh_fucou, quint32 exam_rh_divide, quint32 exam_stere,
+                   const QString& levelpos, const QString& verticalpos);
+    void SetIsLockscheme(quint32 is_lockscheme) { Is_lockscheme = is_lockscheme; }
+    void ChangePeopleLockScheme(quint32 isLock) { Is_lockscheme = isLock; }
+    void ChangeTraiNnum(quint32 traiNnum) { TraiNnum = traiNnum; }
+    void UpdatePJ(quint32 pupillarydis) { Pupillarydis = pupillarydis; }
+    void SetMac(const QString& mac) { Mac = mac; }
+    void SetToWorking(int toWorking) { ToWorking = toWorking; }
+
+    // The plan. Adding says whether the code was new.
+    void InitTrainPlan(const Model_cmd_peopletraininfo_over& reply);
+    bool AddChangeTrainPlan(const PlanUnit& it);
+    bool AddChangeTrainPlan(const Model_cmd_peopletrainchange_suc& reply);
+    void DelTrainPlan(quint32 trainType) { TrainPlan.remove(trainType); }
+    PlanUnit GetTrainPlanByType(quint32 trainType) const { return TrainPlan.value(trainType); }
+
+    // The training day
+    bool IsHaveTraining() const;  // is anything left of it?
+    bool IsTraining() const { return TrainPlan.exists && mTrainState > 0; }
+    void CopyTrainPlanToTrainingPlan();
+    void InitTrainingPlan(const Model_cmd_peopletrainoldinfo_over& reply);
+    PlanUnit FindCurFirstTrain();  // to run next
+    void StartTrain();
+    void ResetTime();
+    void PauseCurTrain();
+    void EndTrain();
+    void EndAllTrain();
+    void ReSetTrainState(int state, int trainType, quint32 tm);  // follows what a device says that it does
+    quint32 GetCurTrainedTime() const;
+    int GetCurTrainPec() const;
+    QString GetCurTrainedTimeLeftStr() const;
+    QString GetCurTrainName() const;
+    void ReduceTrainNum(quint32 num);
+    float NeedBreakTime() const;  // minutes of rest that are left
+
+private:
+    void leaveTrainingDay();
+
+    quint32 mComtimees = 0;
+    quint32 mSvrCheckState = 0;
+    int mTrainState = 0;
+};

@@ -1,0 +1,176 @@
+// The plan and the training day of a patient's record.
+#include <algorithm>
+
+#include "core/gametool.h"
+#include "core/logger.h"
+#include "patients/playerunit.h"
+#include "patients/usermanager.h"
+#include "platform/clock.h"
+
+void PlayerUnit::InitTrainPlan(const Model_cmd_peopletraininfo_over& reply) {
+    TrainPlan.renew();
+    for (const PlanItem& item : reply.itemList)
+        if (const TrainKind* kind = trainKind(item.traintype)) AddChangeTrainPlan(kind->make(item));
+}
+
+bool PlayerUnit::AddChangeTrainPlan(const Model_cmd_peopletrainchange_suc& reply) {
+    const TrainKind* kind = trainKind(reply.traintype);
+    return AddChangeTrainPlan(kind ? kind->make(reply) : std::make_shared<ReadParamUnit>(reply));
+}
+
+bool PlayerUnit::AddChangeTrainPlan(const PlanUnit& it) {
+    TrainPlan.exists = true;
+    bool isNew = !TrainPlan.contains(it->TrainType);
+    if (it->GetTrainKind() == 2) {
+        // A plan has one item of simultaneous vision.
+        constexpr quint32 codes[] = {21, 22, 23};
+        auto old = std::ranges::find_if(codes, [&](quint32 code) { return TrainPlan.contains(code); });
+        isNew = old == std::end(codes);
+        if (!isNew) TrainPlan.remove(*old);
+    }
+    TrainPlan.insert(it->TrainType, it);
+    return isNew;
+}
+
+bool PlayerUnit::IsHaveTraining() const {
+    for (const auto& [code, item] : TrainingPlan) {
+        Logger::Log(format(u"IsHaveTraining item.Value.SumTime:{0}", item->SumTime));
+        if (item->SumTime) return true;
+    }
+    if (!TrainingPlan.isEmpty()) {
+        Logger::Log(u"IsHaveTraining all over return false"_s);
+        return false;
+    }
+    if (TrainingPlan.exists) Logger::Log(format(u"IsHaveTraining TrainingPlan.Count:{0}", 0));
+    Logger::Log(u"IsHaveTraining TrainingPlan == null || TrainingPlan.Count == 0 return false"_s);
+    return false;
+}
+
+void PlayerUnit::CopyTrainPlanToTrainingPlan() {
+    TrainingPlan.renew();
+    if (TrainPlan.isEmpty()) {
+        Logger::LogError(u"训练数据异常"_s + QString(89, u'=') + u'>');
+        return;
+    }
+    quint32 place = 0;
+    bool hasFirst = false;
+    for (const auto& [code, item] : TrainPlan) {
+        ++place;
+        // Only one item can stand first; the others that claim it take the place at which they are.
+        if (item->Sort == 0) {
+            if (hasFirst) item->Sort = place;
+            hasFirst = true;
+        }
+        if (trainKind(item->TrainType)) TrainingPlan.insert(code, item->copy());
+    }
+}
+
+void PlayerUnit::InitTrainingPlan(const Model_cmd_peopletrainoldinfo_over& reply) {
+    TrainingPlan.renew();
+    if (reply.itemList.isEmpty()) return;
+    for (const PlanItem& item : reply.itemList)
+        if (const TrainKind* kind = trainKind(item.traintype))
+            TrainingPlan.insert(item.traintype, kind->make(item));
+    SetTrainState(2);
+    BeginTime = Clock::now();
+    CurTrain = FindCurFirstTrain();
+}
+
+// The lowest Sort; among equals the one that comes first.
+static PlanUnit first(const PlanItems& plan, bool alsoDone) {
+    PlanUnit found;
+    for (const auto& [code, item] : plan)
+        if ((alsoDone || item->SumTime) && (!found || item->Sort < found->Sort)) found = item;
+    return found;
+}
+
+PlanUnit PlayerUnit::FindCurFirstTrain() {
+    if (TrainPlan.isEmpty()) {
+        Logger::LogError(u"训练方案数据异常！！！"_s);
+        return nullptr;
+    }
+    if (mTrainState == 0) return first(TrainPlan, true);
+    if (!IsHaveTraining()) CopyTrainPlanToTrainingPlan();
+    return first(TrainingPlan, false);
+}
+
+void PlayerUnit::StartTrain() {
+    if (mTrainState == 0 && !IsHaveTraining()) CopyTrainPlanToTrainingPlan();
+    SetTrainState(2);
+    BeginTime = Clock::now();
+    CurTrain = FindCurFirstTrain();
+}
+
+void PlayerUnit::ResetTime() { BeginTime = Clock::now(); }
+
+static quint32 secondsSince(const QDateTime& begin) {
+    return static_cast<quint32>(std::max<qint64>(0, begin.msecsTo(Clock::now()) / 1000));
+}
+
+void PlayerUnit::PauseCurTrain() {
+    // Devices repeat messages; a span counts once.
+    if (mTrainState == 2) CompletedTime += secondsSince(BeginTime);
+    SetTrainState(1);
+}
+
+void PlayerUnit::EndTrain() {
+    Logger::Log(format(u"EndTrain pid:{0}", Pid));
+    CompletedTime = 0;
+    if (!CurTrain) CurTrain = FindCurFirstTrain();
+    if (CurTrain) CurTrain->SumTime = 0;
+    bool isHaveTraining = IsHaveTraining();
+    CurTrain = isHaveTraining ? FindCurFirstTrain() : nullptr;
+    SetTrainState(isHaveTraining ? 1 : 0);
+}
+
+void PlayerUnit::EndAllTrain() {
+    Logger::Log(format(u"EndAllTrain pid:{0}", Pid));
+    Logger::Log(u"结束所有训练"_s + QString(31, u'=') + u'>');
+    UserManager::ReduceTrainNum(Pid, 1);
+    CompletedTime = 0;
+    SetTrainState(0);
+    CurTrain = nullptr;
+    TrainingPlan.clear();
+    SvrTrainState = 0;
+}
+
+void PlayerUnit::ReSetTrainState(int state, int trainType, quint32 tm) {
+    Logger::Log(
+        format(u"重进后同步训练状态==========> state = {0} trainType = {1} tm = {2}", state, trainType, tm));
+    StartTrain();
+    SetTrainState(state);
+    if (PlanUnit item = TrainingPlan.value(static_cast<quint32>(trainType))) {
+        CurTrain = item;
+        CompletedTime = tm;
+    }
+}
+
+quint32 PlayerUnit::GetCurTrainedTime() const {
+    if (!CurTrain) return 0;
+    return CompletedTime + (mTrainState == 2 ? secondsSince(BeginTime) : 0);
+}
+
+int PlayerUnit::GetCurTrainPec() const {
+    if (!CurTrain || !CurTrain->SumTime) return 0;
+    return static_cast<int>(std::min<quint64>(100, GetCurTrainedTime() * 100ull / CurTrain->SumTime));
+}
+
+QString PlayerUnit::GetCurTrainedTimeLeftStr() const {
+    if (!CurTrain) return u"0秒"_s;
+    qint64 left = std::max<qint64>(0, qint64(CurTrain->SumTime) - GetCurTrainedTime());
+    return GameTool::sec_to_ms_unit(static_cast<int>(left));
+}
+
+QString PlayerUnit::GetCurTrainName() const { return CurTrain ? CurTrain->GetTrainKindName() : QString(); }
+
+void PlayerUnit::ReduceTrainNum(quint32 num) {
+    Logger::Log(
+        format(u"ReduceTrainNum num:{0},TraiNnum old:{1},Comtimees old:{2}", num, TraiNnum, mComtimees));
+    TraiNnum -= std::min(num, TraiNnum);
+    SetComtimees(mComtimees + num);
+}
+
+float PlayerUnit::NeedBreakTime() const {
+    qint64 seconds = qint64(Lasttraintime) + Intervalbreaktime - GameTool::GetCurrentTimestamp();
+    return static_cast<float>(seconds) / 60;
+}
