@@ -4,6 +4,8 @@ import QtQuick.Templates as T
 T.ComboBox {
     id: control
 
+    readonly property Item optionList: popup.contentItem
+
     implicitWidth: 320
     implicitHeight: 64
     leftPadding: 24
@@ -49,6 +51,9 @@ T.ComboBox {
         }
     }
     popup: T.Popup {
+        // The popup stands outside of the scaled stage.
+        scale: Theme.scale
+        transformOrigin: T.Popup.TopLeft
         y: control.height + 8
         width: control.width
         height: Math.min(contentItem.implicitHeight + 16, 496)

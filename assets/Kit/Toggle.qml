@@ -11,11 +11,13 @@ T.CheckBox {
     implicitHeight: Theme.touch
     font.family: Theme.family
     font.pixelSize: Theme.label + 2
-    nextCheckState: () => group && checked ? Qt.Checked : checked ? Qt.Unchecked : Qt.Checked
+    checkable: !group || !checked  // one of a group stays on
     onCheckedChanged: {
         if (!checked || !group) return
-        for (const sibling of parent.children)
-            if (sibling !== control && sibling.group === group && sibling.checked) sibling.checked = false
+        for (let i = 0; i < parent.children.length; ++i) {
+            const sibling = parent.children[i]
+            if (sibling !== control && sibling.group === group) sibling.checked = false
+        }
     }
 
     indicator: Rectangle {

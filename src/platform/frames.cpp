@@ -13,7 +13,7 @@ Frames& Frames::instance() {
     return frames;
 }
 
-void Frames::run(int framesPerSecond) {
+void Frames::run(int framesPerSecond, double fixedStep) {
     auto* timer = new QTimer(QCoreApplication::instance());
     timer->setTimerType(Qt::PreciseTimer);
     timer->setSingleShot(true);
@@ -24,7 +24,7 @@ void Frames::run(int framesPerSecond) {
     auto last = std::make_shared<qint64>(0);
     QObject::connect(timer, &QTimer::timeout, timer, [=, this] {
         qint64 now = clock->nsecsElapsed();
-        tick(static_cast<double>(now - *last) / 1e9);
+        tick(fixedStep > 0 ? fixedStep : static_cast<double>(now - *last) / 1e9);
         *last = now;
         qint64 next = (clock->nsecsElapsed() / frame + 1) * frame;
         timer->start(static_cast<int>((next - clock->nsecsElapsed()) / 1'000'000));

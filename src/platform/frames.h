@@ -19,7 +19,8 @@ class Frames {
 public:
     static Frames& instance();
 
-    void run(int framesPerSecond);
+    // With a fixed step, that much time passes at every frame, however long it took.
+    void run(int framesPerSecond, double fixedStep = 0);
     void tick(double seconds);
 
     quint64 number() const { return m_number; }  // of the current frame; the first is 1

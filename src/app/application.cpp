@@ -1,0 +1,53 @@
+#include "app/application.h"
+
+#include <QGuiApplication>
+#include <stdexcept>
+
+#include "app/gamelogic.h"
+#include "app/script.h"
+#include "core/deployment.h"
+#include "core/versionconfig.h"
+#include "platform/folders.h"
+#include "platform/frames.h"
+#include "platform/log.h"
+#include "platform/scene.h"
+
+void startApplication(const Options& options, std::span<const Screen* const> screens) {
+    if (!options.data.isEmpty()) Folders::setRoot(options.data);
+    takeQtMessages();
+    try {
+        Deployment::load(options.settings);
+    } catch (const std::runtime_error& error) {
+        giveUp(QString::fromUtf8(error.what()));
+    }
+    if (options.clinicPort) {
+        VersionCtr::OutVersionConfig.Config.Host = options.clinicHost;
+        VersionCtr::OutVersionConfig.Config.Port = options.clinicPort;
+    }
+
+    TypeExt::declare(screens);
+    Scene::open(u"双眼视功能检查与训练"_s, u"UI/Stage"_s);
+    GameLogic::Instance().Start();
+    QObject::connect(qApp, &QCoreApplication::aboutToQuit, [] {
+        Logger::Log(u"OnApplicationQuit"_s);
+        GameLogic::Instance().Quit();
+    });
+}
+
+int driveApplication(int argc, char** argv, std::span<const Screen* const> screens) {
+    if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) {
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+        qputenv("QT_QUICK_BACKEND", "software");
+    }
+    setConsoleLevel(LogKind::Error);
+    QGuiApplication application(argc, argv);
+    Options options = Options::parse(
+        application.arguments(),
+        "drive [--data DIR] [--settings FILE] [--clinic HOST:PORT] SCRIPT (- for standard input)", 1);
+    Script script(options.rest.first());
+    startApplication(options, screens);
+    start(script, script.run());
+    // Equal steps: on a slow machine the application's time passes slowly too.
+    Frames::instance().run(60, 1.0 / 60);
+    return application.exec();
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "app/options.h"
+#include "app/screens.h"
+
+// Makes the application ready as the options say: folders, settings, window, first frame. The caller owns
+// the QGuiApplication and runs its event loop.
+void startApplication(const Options& options, std::span<const Screen* const> screens = allScreens);
+
+// A program that works the application after a script, without a display unless QT_QPA_PLATFORM names one.
+int driveApplication(int argc, char** argv, std::span<const Screen* const> screens = allScreens);

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "core/singleton.h"
+#include "platform/routine.h"
+
+// What happens when the application starts and when it ends, in this order.
+struct Step {
+    const char* name;
+    void (*run)();
+};
+extern const std::vector<Step> startSteps;
+extern const std::vector<Step> quitSteps;
+
+// The root of the application: brings everything up at the end of the first frame, ticks the one timer, minds
+// the focus, and shuts down in order.
+class GameLogic : public VSingleton<GameLogic> {
+public:
+    void Start(const std::vector<Step>& steps = startSteps);
+    void Quit(const std::vector<Step>& steps = quitSteps);
+    void OnApplicationFocus(bool hasFocus);
+
+    // Asks for the run-time permissions one by one, each until it is granted.
+    Routine RequestAllPermissions();
+
+    bool isPaused = false;
+
+private:
+    Routine ForStart(std::vector<Step> steps);
+    void Update(double seconds) override;
+};

@@ -1,0 +1,20 @@
+#include <QGuiApplication>
+
+#include "app/application.h"
+#include "platform/frames.h"
+#include "platform/log.h"
+#include "platform/text.h"
+
+int main(int argc, char** argv) {
+    bool hasDisplay = qEnvironmentVariableIsSet("DISPLAY") || qEnvironmentVariableIsSet("WAYLAND_DISPLAY") ||
+                      qEnvironmentVariableIsSet("QT_QPA_PLATFORM");
+    if (!hasDisplay)
+        giveUp(
+            u"There is no display here. Start the application on a desktop, or work it without one: drive SCRIPT."_s);
+    setConsoleLevel(LogKind::Warning);
+    QGuiApplication application(argc, argv);
+    startApplication(Options::parse(application.arguments(),
+                                    "tablet [--data DIR] [--settings FILE] [--clinic HOST:PORT]"));
+    Frames::instance().run(60);
+    return application.exec();
+}

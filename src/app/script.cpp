@@ -1,0 +1,240 @@
+#include "app/script.h"
+
+#include <QFile>
+#include <QGuiApplication>
+#include <QInputMethodEvent>
+#include <QQuickItem>
+#include <QQuickWindow>
+#include <QRegularExpression>
+#include <QTest>
+#include <QTextStream>
+
+#include "app/options.h"
+#include "platform/frames.h"
+
+namespace {
+
+bool isShown(const QQuickItem* item) { return item->isVisible() && item->opacity() > 0; }
+
+QList<QQuickItem*> shownChildren(const QQuickItem* item, QStringView name) {
+    QList<QQuickItem*> found;
+    for (QQuickItem* child : item->childItems())
+        if (isShown(child) && child->objectName() == name) found += child;
+    return found;
+}
+
+SceneObject find(const QString& path) {
+    static const QRegularExpression indexed(u"^(.*)\\[(\\d+)\\]$"_s);
+    QQuickItem* item = Scene::root().item();
+    for (const QString& step : path.split(u'/')) {
+        auto match = indexed.match(step);
+        auto found = shownChildren(item, match.hasMatch() ? match.captured(1) : step);
+        item = found.value(match.captured(2).toInt());
+        if (!item) return {};
+    }
+    return SceneObject(item);
+}
+
+QString kindOf(const QQuickItem* item) {
+    QString name = QString::fromLatin1(item->metaObject()->className());
+    return name.section(u"_QML"_s, 0, 0).remove(u"QQuick"_s);
+}
+
+QString textOf(const SceneObject& object) {
+    auto text = object.as<Text>();
+    if (!text) return {};
+    QString shown = text.text();
+    if (text.property("textFormat").toInt() == Qt::RichText) {
+        static const QRegularExpression mark(u"<[^>]*>"_s);
+        shown.remove(mark)
+            .replace(u"&lt;"_s, u"<"_s)
+            .replace(u"&gt;"_s, u">"_s)
+            .replace(u"&quot;"_s, u"\""_s);
+        shown.replace(u"&amp;"_s, u"&"_s);
+    }
+    return shown.simplified();
+}
+
+void printTree(QTextStream& out, QQuickItem* item, const QString& path) {
+    QHash<QString, int> seen;
+    for (QQuickItem* child : item->childItems()) {
+        QString name = child->objectName();
+        if (name.isEmpty() || !isShown(child)) continue;
+        int index = seen[name]++;
+        QString childPath =
+            (path.isEmpty() ? path : path + u'/') + name + (index ? format(u"[{0}]", index) : QString());
+        out << childPath << "  " << kindOf(child) << "  " << textOf(SceneObject(child)) << '\n';
+        printTree(out, child, childPath);
+    }
+}
+
+QPointF middle(const QQuickItem* item) {
+    return item->mapToScene(QPointF(item->width() / 2, item->height() / 2));
+}
+
+// The object that a touch at this place reaches.
+QQuickItem* touched(QQuickItem* item, QPointF place) {
+    if (!isShown(item) || (item->clip() && !item->contains(item->mapFromScene(place)))) return nullptr;
+    QList<QQuickItem*> children = item->childItems();
+    std::stable_sort(children.begin(), children.end(), [](auto* a, auto* b) { return a->z() < b->z(); });
+    for (auto child = children.rbegin(); child != children.rend(); ++child)
+        if (QQuickItem* hit = touched(*child, place)) return hit;
+    bool takesTouches = item->acceptedMouseButtons() != Qt::NoButton;
+    return takesTouches && item->contains(item->mapFromScene(place)) ? item : nullptr;
+}
+
+QString obstacle(const SceneObject& object) {
+    if (!object) return u"is not visible"_s;
+    if (!object.item()->isEnabled()) return u"is not enabled"_s;
+    QPointF place = middle(object.item());
+    if (!QRectF({}, QSizeF(Scene::window()->size())).contains(place)) return u"is not on screen"_s;
+    QQuickItem* hit = touched(Scene::window()->contentItem(), place);
+    QQuickItem* item = object.item();
+    if (hit && (hit == item || hit->isAncestorOf(item) || item->isAncestorOf(hit))) return {};
+    return u"is covered by "_s +
+           (hit ? kindOf(hit) + u' ' + hit->objectName() : u"nothing that takes touches"_s);
+}
+
+double numberOr(const QString& text, double fallback) { return text.isEmpty() ? fallback : text.toDouble(); }
+
+}  // namespace
+
+Script::Script(const QString& file) : m_file(file) {
+    auto* input = new QFile(file, qApp);
+    bool open = file == u"-"_s ? input->open(stdin, QIODevice::ReadOnly) : input->open(QIODevice::ReadOnly);
+    if (!open) giveUp(u"There is no script "_s + file + u"."_s);
+    m_commands = std::make_unique<QTextStream>(input);
+}
+
+Routine Script::run() {
+    co_await nextFrame();
+    QString line;
+    for (int number = 1; m_commands->readLineInto(&line); ++number) {
+        line = line.trimmed();
+        if (line.isEmpty() || line.startsWith(u'#')) continue;
+        QString why;
+        try {
+            if (!co_await command(line.section(u' ', 0, 0), line.section(u' ', 1).trimmed())) break;
+            continue;
+        } catch (const Failure& failure) {
+            why = failure.why;
+        }
+        QString picture = (m_file == u"-"_s ? u"drive"_s : m_file) + u".failed.png"_s;
+        Scene::window()->grabWindow().save(picture);
+        QTextStream(stderr) << m_file << ":" << number << ": " << line << "\n  " << why << "; see " << picture
+                            << "\n";
+        QCoreApplication::exit(1);
+        co_return;
+    }
+    QCoreApplication::quit();
+}
+
+Task<bool> Script::command(QString name, QString rest) {
+    QTextStream out(stdout);
+    QString path = rest.section(u' ', 0, 0);
+    QString argument = rest.section(u' ', 1).trimmed();
+
+    if (name == u"wait"_s || name == u"gone"_s) {
+        bool wanted = name == u"wait"_s;
+        double until = Frames::instance().time() + numberOr(argument, 10);
+        while (static_cast<bool>(find(path)) != wanted) {
+            if (Frames::instance().time() > until)
+                throw Failure{wanted ? u"it never came"_s : u"it never went"_s};
+            co_await nextFrame();
+        }
+    } else if (name == u"press"_s) {
+        QPointF place = middle((co_await reachable(path)).item());
+        co_await touch(place, place);
+    } else if (name == u"drag"_s) {
+        QPointF from = middle((co_await reachable(path)).item());
+        QPointF way(argument.section(u' ', 0, 0).toDouble(), argument.section(u' ', 1).toDouble());
+        co_await touch(from, from + way * Scene::root().scale());
+    } else if (name == u"type"_s) {
+        SceneObject field = co_await reachable(path);
+        if (!field.as<InputField>()) throw Failure{u"it is no input"_s};
+        QPointF place = middle(field.item());
+        co_await touch(place, place);
+        QWindow* window = Scene::window();
+        QTest::keyClick(window, Qt::Key_A, Qt::ControlModifier);
+        QTest::keyClick(window, Qt::Key_Delete);
+        QInputMethodEvent typed;
+        typed.setCommitString(argument);
+        if (QObject* focus = QGuiApplication::focusObject()) QCoreApplication::sendEvent(focus, &typed);
+        QTest::keyClick(window, Qt::Key_Return);
+        co_await nextFrame();
+    } else if (name == u"choose"_s) {
+        co_await choose(path, argument);
+    } else if (name == u"text"_s) {
+        SceneObject object = find(path);
+        if (!object) throw Failure{u"it is not visible"_s};
+        out << textOf(object) << Qt::endl;
+    } else if (name == u"expect"_s) {
+        double until = Frames::instance().time() + 5;
+        while (!find(path) || textOf(find(path)) != argument.simplified()) {
+            if (Frames::instance().time() > until)
+                throw Failure{find(path) ? u"it says \""_s + textOf(find(path)) + u'"'
+                                         : u"it is not visible"_s};
+            co_await nextFrame();
+        }
+    } else if (name == u"shot"_s) {
+        co_await nextFrame();
+        if (!Scene::window()->grabWindow().save(rest)) throw Failure{u"the picture can't be written"_s};
+    } else if (name == u"tree"_s) {
+        SceneObject top = rest.isEmpty() ? Scene::root() : find(rest);
+        if (!top) throw Failure{u"it is not visible"_s};
+        printTree(out, top.item(), rest);
+        out.flush();
+    } else if (name == u"frames"_s) {
+        for (int i = 0; i < rest.toInt(); ++i) co_await nextFrame();
+    } else if (name == u"quit"_s) {
+        co_return false;
+    } else {
+        throw Failure{u"there is no such command"_s};
+    }
+    co_return true;
+}
+
+Task<SceneObject> Script::reachable(QString path) {
+    double until = Frames::instance().time() + 10;
+    for (;;) {
+        SceneObject object = find(path);
+        QString why = obstacle(object);
+        if (why.isEmpty()) co_return object;
+        if (Frames::instance().time() > until) throw Failure{u"it "_s + why};
+        co_await nextFrame();
+    }
+}
+
+Task<bool> Script::touch(QPointF from, QPointF to) {
+    static QPointingDevice* finger = QTest::createTouchDevice();
+    QWindow* window = Scene::window();
+    QTest::touchEvent(window, finger).press(0, from.toPoint());
+    co_await nextFrame();
+    constexpr int steps = 10;
+    for (int i = 1; from != to && i <= steps; ++i) {
+        QTest::touchEvent(window, finger).move(0, (from + (to - from) * i / steps).toPoint());
+        co_await nextFrame();
+    }
+    QTest::touchEvent(window, finger).release(0, to.toPoint());
+    co_await nextFrame();
+    co_return true;
+}
+
+Task<bool> Script::choose(QString path, QString option) {
+    auto dropdown = (co_await reachable(path)).as<Dropdown>();
+    if (!dropdown) throw Failure{u"it is no dropdown"_s};
+    qsizetype index = dropdown.options().indexOf(option);
+    if (index < 0) throw Failure{u"it offers only "_s + dropdown.options().join(u", "_s)};
+    QPointF place = middle(dropdown.item());
+    co_await touch(place, place);
+    auto* list = dropdown.property("optionList").value<QQuickItem*>();
+    QMetaObject::invokeMethod(list, "positionViewAtIndex", Q_ARG(int, static_cast<int>(index)),
+                              Q_ARG(int, 4));
+    co_await nextFrame();
+    QQuickItem* item = nullptr;
+    QMetaObject::invokeMethod(list, "itemAtIndex", Q_RETURN_ARG(QQuickItem*, item),
+                              Q_ARG(int, static_cast<int>(index)));
+    if (!item) throw Failure{u"its list didn't open"_s};
+    co_await touch(middle(item), middle(item));
+    co_return true;
+}

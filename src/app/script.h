@@ -1,0 +1,47 @@
+#pragma once
+
+#include <QPointF>
+#include <QStringList>
+
+#include "platform/owner.h"
+#include "platform/routine.h"
+#include "platform/widgets.h"
+
+class QTextStream;
+
+// Commands that work the application as a person would, one a line; "#" begins a comment line.
+//
+//     wait PATH [SECONDS]   until the object is visible; 10 s unless told
+//     gone PATH [SECONDS]   until it is not
+//     press PATH            as a finger does
+//     drag PATH DX DY       from the object's middle
+//     type PATH TEXT        replaces an input's text and ends the editing
+//     choose PATH TEXT      picks a dropdown's option
+//     text PATH             prints the object's text on one line
+//     expect PATH TEXT      fails unless the text is just that; waits up to 5 s for it
+//     shot FILE             saves the window as PNG
+//     tree [PATH]           prints the visible objects: path, kind, text
+//     frames N              lets N frames pass
+//     quit                  ends the application the normal way
+//
+// PATH is the object names from the canvas down, joined by "/"; Name[2] is the third visible one of its name
+// among its siblings. A command that fails prints why, saves a picture beside the script and ends the program
+// with status 1.
+class Script : public Owner {
+public:
+    explicit Script(const QString& file);  // "-": standard input
+    Routine run();
+
+private:
+    struct Failure {
+        QString why;
+    };
+
+    Task<bool> command(QString name, QString rest);
+    Task<SceneObject> reachable(QString path);  // visible, enabled, on screen and not covered
+    Task<bool> touch(QPointF from, QPointF to);
+    Task<bool> choose(QString path, QString option);
+
+    QString m_file;
+    std::unique_ptr<QTextStream> m_commands;
+};
