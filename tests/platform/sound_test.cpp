@@ -1,0 +1,20 @@
+#include "platform/sound.h"
+
+#include <gtest/gtest.h>
+
+#include <QAudioDevice>
+#include <QCoreApplication>
+#include <QMediaDevices>
+#include <QSoundEffect>
+
+#include "platform/text.h"
+#include "support/support.h"
+
+TEST(Sound, PlaysWhereThereIsADeviceAndLeavesNothingBehind) {
+    auto sounding = [] { return qApp->findChildren<QSoundEffect*>().size(); };
+    Sound::set(nullptr);
+    Sound::play(Sound::Effects, u"Video/button"_s);
+    Sound::play(Sound::Effects, u"Video/button"_s);
+    EXPECT_EQ(sounding(), QMediaDevices::defaultAudioOutput().isNull() ? 0 : 2);
+    EXPECT_TRUE(pumpUntil([&] { return sounding() == 0; }));
+}
