@@ -6,6 +6,7 @@
 
 #include "platform/folders.h"
 #include "platform/log.h"
+#include "platform/sound.h"
 #include "support/support.h"
 
 static QTemporaryDir* folder;
@@ -30,6 +31,7 @@ int main(int argc, char** argv) {
     QTemporaryDir temporary;
     folder = &temporary;
     Folders::setRoot(temporary.path());
+    Sound::set([](Sound::Source, const QString&) {});
     setConsoleLevel(LogKind::Error);
     setLogHook([](const QString& text, const QString&, LogKind kind) {
         static const char* const names[] = {"[Error]", "[Error]", "[Warning]", "[Log]", "[Error]"};
