@@ -1,12 +1,35 @@
+// Which subsystem comes up and goes down when. A subsystem brings its row.
+
 #include "app/gamelogic.h"
+#include "core/deployment.h"
+#include "core/gamecontrol.h"
+#include "core/gamedata.h"
 #include "core/logger.h"
 #include "core/panelmanager.h"
+#include "core/versionconfig.h"
+
+// There is no update server yet: the configuration in force is the deployment's.
+static void endUpdateCheck() {
+    VersionConfig& version = VersionCtr::OutVersionConfig;
+    version.Url = Deployment::text("Url");
+    if (!version.Config.Port) {
+        version.Config.Host = Deployment::text("clinicHost");
+        version.Config.Port = Deployment::integer("clinicPort");
+    }
+    PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
+}
 
 const std::vector<Step> startSteps = {
     {"UIPanelManager", UIPanelManager::Init},
     {"UILogicController", [] { UILogicController::Instance().Init(E_LogicSceneType::Hall); }},
     {"LoggerTool", [] { LoggerTool::Open(); }},
-    {"login screen", [] { PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_LOGIN_VIEW_OPEN); }},
+    {"GameDataManager", [] { GameDataManager::Instance().Init(); }},
+    {"GameControl", [] { GameControl::Instance(); }},
+    {"PANEL_LOGIN_VIEW_OPEN",
+     [] { PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_LOGIN_VIEW_OPEN); }},
+    {"RequestAllPermissions",
+     [] { start(GameLogic::Instance(), GameLogic::Instance().RequestAllPermissions()); }},
+    {"VersionCtr", endUpdateCheck},
 };
 
 const std::vector<Step> quitSteps = {

@@ -270,6 +270,18 @@ SceneObject Scene::root() { return SceneObject(stage); }
 
 QQuickWindow* Scene::window() { return theWindow; }
 
+void Scene::onShown(std::function<void(bool)> function) {
+    auto tell = [function, shown = true]() mutable {
+        bool inFront = QGuiApplication::applicationState() >= Qt::ApplicationInactive;
+        auto visibility = theWindow->visibility();
+        bool now = inFront && visibility != QWindow::Hidden && visibility != QWindow::Minimized;
+        if (now != shown) function(shown = now);
+    };
+    auto told = std::make_shared<decltype(tell)>(tell);
+    QObject::connect(theWindow, &QWindow::visibilityChanged, theWindow, [told] { (*told)(); });
+    QObject::connect(qApp, &QGuiApplication::applicationStateChanged, theWindow, [told] { (*told)(); });
+}
+
 bool Scene::hasTemplate(const QString& templatePath) { return QFile::exists(templateFile(templatePath)); }
 
 SceneObject Scene::instantiate(const QString& templatePath) {

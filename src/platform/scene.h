@@ -93,6 +93,10 @@ struct Scene {
     static SceneObject find(const QString& path) { return root().find(path); }
     static QQuickWindow* window();
 
+    // Told when a person can see the window again (true) or no longer (false): another application takes the
+    // tablet's screen, or the window is minimised or hidden on a desktop.
+    static void onShown(std::function<void(bool)> function);
+
     // A new object from the template at this resource path ("UI/Prefabs/TipPanel"); none when there is none.
     static SceneObject instantiate(const QString& templatePath);
     static bool hasTemplate(const QString& templatePath);
