@@ -1,0 +1,167 @@
+#include "localdb/sqliteasynchelper.h"
+
+#include <gmock/gmock.h>
+
+#include <QFile>
+
+#include "core/logger.h"
+#include "support/support.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+RECORD(Patient, Record, (Int32, PeopleId, trainnum), (String32, realname, levelpos), (double, score));
+
+struct Database : testing::Test, Owner {
+    SQLiteAsyncHelper database{testFolder() + u"/test.db"_s};
+    QStringList steps;
+
+    void SetUp() override {
+        database.Init({}, false, false);
+        database.ExecuteAsync(
+            u"CREATE TABLE p (peopleid INTEGER PRIMARY KEY, realname TEXT, trainnum TEXT)"_s);
+    }
+    void TearDown() override { database.UnInit(); }
+
+    // Runs the routine to its end; false when it ended on the way.
+    bool runs(Routine routine) {
+        bool ended = false;
+        auto whole = [](Routine routine, bool& ended) -> Routine {
+            co_await routine;
+            ended = true;
+        };
+        auto run = start(*this, whole(std::move(routine), ended));
+        EXPECT_TRUE(pumpUntil([&] { return !run->running(); }));
+        return ended;
+    }
+    std::string log() { return takeLog().join(u'\n').toStdString(); }
+
+    Routine readsRows() {
+        EXPECT_EQ(co_await database.ExecuteAsync(u"INSERT INTO p (realname, trainnum) VALUES (?,?),(?,?)"_s,
+                                                 u"张三"_s, u"12 left"_s, nullptr, 3.5),
+                  2);
+        auto patients =
+            co_await database.QueryAsync<Patient>(u"SELECT *, 1 AS other FROM p ORDER BY peopleid"_s);
+        EXPECT_EQ(patients.size(), 2);
+        EXPECT_EQ(patients[0].PeopleId, 1u);
+        EXPECT_EQ(patients[0].trainnum, 12u);
+        EXPECT_EQ(patients[0].realname, u"张三"_s);
+        EXPECT_EQ(patients[1].realname, QString());
+
+        auto row = co_await database.QuerySingleAsync(
+            u"SELECT trainnum AS Num, realname FROM p WHERE peopleid=?"_s, 2);
+        EXPECT_EQ(row->name(0), u"Num"_s);
+        EXPECT_EQ((*row)[u"num"].text(), u"3.5"_s);
+        EXPECT_TRUE((*row)[u"REALNAME"].isNull());
+        EXPECT_EQ(co_await database.ExecuteScalarAsync<int>(
+                      u"SELECT peopleid FROM p WHERE realname=:realname"_s, SqlRow::of(patients[0])),
+                  1);
+    }
+    Routine readsNothing() {
+        EXPECT_TRUE((co_await database.QueryAsync(u"SELECT * FROM p"_s)).isEmpty());
+        EXPECT_FALSE((co_await database.QuerySingleAsync<Patient>(u"SELECT * FROM p"_s)).has_value());
+        EXPECT_EQ(co_await database.ExecuteScalarAsync<int>(u"SELECT peopleid FROM p"_s), 0);
+        EXPECT_EQ(co_await database.ExecuteAsync(u"UPDATE p SET trainnum=?"_s, 1), 0);
+    }
+    Routine executes(QString sql) { co_await database.ExecuteAsync(sql); }
+    Routine catches(QString sql) {
+        try {
+            co_await database.ExecuteAsync(sql);
+        } catch (const SqlFailed& failure) {
+            steps += failure.reason;
+        }
+    }
+    static qint64 addTwo(SqlConnection& connection, const QString& name, bool fails) {
+        connection.execute(u"INSERT INTO p (realname) VALUES (?)"_s, name);
+        if (fails) connection.execute(u"INSERT INTO q (realname) VALUES (?)"_s, name);
+        return connection.insertedId();
+    }
+    Routine addsTwo(bool fails) {
+        steps += QString::number(co_await database.TransactionAsync(addTwo, QString(5, u'x'), fails));
+    }
+    Routine counts() {
+        steps += QString::number(co_await database.ExecuteScalarAsync<int>(u"SELECT COUNT(*) FROM p"_s));
+    }
+};
+
+TEST_F(Database, GivesRowsByNameAndAsRecords) {
+    EXPECT_TRUE(runs(readsRows()));
+    EXPECT_TRUE(runs(executes(u"DELETE FROM p"_s)));
+    EXPECT_TRUE(runs(readsNothing()));
+}
+
+TEST_F(Database, AFailedStatementEndsItsRoutineAlone) {
+    EXPECT_FALSE(runs(executes(u"UPDATE nowhere SET a=1"_s)));
+    EXPECT_TRUE(runs(catches(u"UPDATE nowhere SET a=1"_s)));
+    EXPECT_TRUE(runs(counts()));
+    EXPECT_THAT(steps, ElementsAre(u"SQL logic error"_s, u"0"_s));
+    EXPECT_THAT(log(), HasSubstr("[Error]SQL logic error: UPDATE nowhere"));
+}
+
+TEST_F(Database, ATransactionIsStoredWholeOrNotAtAll) {
+    EXPECT_TRUE(runs(addsTwo(false)));
+    EXPECT_FALSE(runs(addsTwo(true)));
+    EXPECT_TRUE(runs(counts()));
+    EXPECT_THAT(steps, ElementsAre(u"1"_s, u"1"_s));
+}
+
+TEST_F(Database, TheLogHasNoValues) {
+    database.ExecuteAsync(u"INSERT INTO p (realname, trainnum) VALUES ('secret', 4711)"_s);
+    database.ExecuteAsync(u"UPDATE `p` SET realname='secret' 'secret'"_s);
+    database.ExecuteAsync(u"UPDATE p SET realname='secret"_s);
+    database.QueryAsync(u"SELECT 'from secret', 4711 FROM p"_s);
+    database.ExecuteAsync(u"UPDATE p SET realname=? WHERE peopleid=?"_s, u"secret"_s, 4711);
+    EXPECT_TRUE(runs(counts()));
+    auto lines = log();
+    EXPECT_THAT(lines, Not(HasSubstr("secret")));
+    EXPECT_THAT(lines, Not(HasSubstr("4711")));
+    EXPECT_THAT(lines, HasSubstr("INSERT p"));
+    EXPECT_THAT(lines, HasSubstr("UPDATE p SET realname=? WHERE peopleid=?"));
+}
+
+TEST_F(Database, WorksAgainAfterItWasClosed) {
+    database.ExecuteAsync(u"INSERT INTO p (realname) VALUES (?)"_s, u"a"_s);
+    database.UnInit();
+    EXPECT_FALSE(QFile::exists(testFolder() + u"/test.db-journal"_s));
+    EXPECT_FALSE(runs(counts()));
+    EXPECT_THAT(log(), HasSubstr("[Error]unable to open database file: SELECT p"));
+    database.Init({}, false, false);
+    EXPECT_TRUE(runs(counts()));
+    EXPECT_THAT(steps, ElementsAre(u"1"_s));
+}
+
+TEST_F(Database, SetsItselfUpAndCallsTheNewestCallbackBack) {
+    database.Init([&] { steps += u"first"_s; }, false, true);
+    database.Init([&] { steps += u"second"_s; }, false, true);
+    EXPECT_TRUE(steps.isEmpty());
+    EXPECT_TRUE(pumpUntil([&] { return !steps.isEmpty(); }));
+    database.Init([&] { steps += u"third"_s; }, false, false);
+    EXPECT_THAT(steps, ElementsAre(u"second"_s, u"third"_s));
+    EXPECT_TRUE(runs(executes(u"UPDATE kd_people SET sex=''"_s)));
+}
+
+TEST_F(Database, CallsBackAlsoWhenTheSetUpFails) {
+    SQLiteAsyncHelper impossible(u"/dev/null/test.db"_s);
+    impossible.Init([&] { steps += u"done"_s; }, false, true);
+    EXPECT_TRUE(pumpUntil([&] { return !steps.isEmpty(); }));
+}
+
+TEST_F(Database, CopiesItselfWhileItIsOpen) {
+    auto finish = [&](bool good) { steps += good ? u"good"_s : u"bad"_s; };
+    database.ExecuteAsync(u"INSERT INTO p (realname) VALUES (?)"_s, QString(5'000'000, u'x'));
+    QString copy = testFolder() + u"/copy.db"_s;
+    database.BackupAsync(
+        copy, u"main"_s, [&] { steps += u"start"_s; }, {}, finish);
+    EXPECT_TRUE(pumpUntil([&] { return steps.size() == 2; }));
+    database.BackupAsync(u"/dev/null/copy.db"_s, u"main"_s, {}, {}, finish);
+    EXPECT_TRUE(pumpUntil([&] { return steps.size() == 3; }));
+    EXPECT_THAT(steps, ElementsAre(u"start"_s, u"good"_s, u"bad"_s));
+    EXPECT_THAT(log(), HasSubstr("[Error]Backup failed: "));
+    SqlConnection connection(copy);
+    EXPECT_EQ(connection.scalar<int>(u"SELECT LENGTH(realname) FROM p"_s), 5'000'000);
+}
+
+}  // namespace
