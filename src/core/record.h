@@ -23,6 +23,7 @@
 //     Secret                      a text that no log and no cache may show
 //     Unsent<T>                   a T that isn't part of the bytes on the wire
 //     another record, QList<T>    nested in JSON; on the wire a list runs to the end of the body
+//     Counted<QList<T>>           a list whose length travels in front of it
 //
 // Fields travel in the order of their declaration, unless the struct says which ones move:
 //     static constexpr WireMove wireMoves[] = {{"npicsize", "stepspan"}};  // npicsize follows stepspan
@@ -38,6 +39,8 @@ using String32 = QString;
 struct Secret;
 template <class T>
 struct Unsent;
+template <class T>
+struct Counted;
 
 struct WireMove {
     const char* field;
@@ -92,6 +95,7 @@ struct Field {
     quint32 offset;  // from the Record
     bool secret;
     bool sent;
+    bool counted;
 
     const void* in(const Record& record) const { return reinterpret_cast<const char*>(&record) + offset; }
     void* in(Record& record) const { return reinterpret_cast<char*>(&record) + offset; }
@@ -124,7 +128,7 @@ namespace detail {
 template <class T>
 struct FieldOf {
     using Type = T;
-    static constexpr bool secret = false, sent = true;
+    static constexpr bool secret = false, sent = true, counted = false;
 };
 template <>
 struct FieldOf<Secret> : FieldOf<QString> {
@@ -133,6 +137,10 @@ struct FieldOf<Secret> : FieldOf<QString> {
 template <class T>
 struct FieldOf<Unsent<T>> : FieldOf<T> {
     static constexpr bool sent = false;
+};
+template <class T>
+struct FieldOf<Counted<T>> : FieldOf<T> {
+    static constexpr bool counted = true;
 };
 
 template <class T>
@@ -191,7 +199,7 @@ constexpr ValueType valueType() {
 template <class Group>
 constexpr Field field(const char* name, quint32 offset) {
     using Of = FieldOf<Group>;
-    return {name, valueType<typename Of::Type>(), offset, Of::secret, Of::sent};
+    return {name, valueType<typename Of::Type>(), offset, Of::secret, Of::sent, Of::counted};
 }
 
 template <class T>
