@@ -12,7 +12,9 @@ struct Table {
     QHash<const RecordType*, const MessageType*> byRequest;
 
     Table() {
-        for (auto types : {accountMessages(), patientMessages(), planMessages()}) add(types);
+        for (auto types : {accountMessages(), patientMessages(), planMessages(), trainingMessages(),
+                           examinationMessages(), trendMessages(), checkTemplateMessages()})
+            add(types);
     }
 
     void add(std::span<const MessageType> types) {

@@ -1,6 +1,7 @@
 #include "net/protomanager.h"
 
 #include "net/innernetbridge.h"
+#include "net/messages/examinations.h"
 #include "net/netconfig.h"
 #include "net/netlink.h"
 #include "net/trace.h"
@@ -48,6 +49,12 @@ static std::unique_ptr<Record> readModel(DataStream& reader, const MessageType& 
     return model;
 }
 
+static void logCheckSettings(qsizetype count) {
+    for (qsizetype i = 0; i < count; ++i)
+        Logger::Log(u"收到一条检查设置！！！！！！！！！！！！！！！！！！"_s);
+    Logger::Log(format(u"请求获取用户当前检查参数内容:::::::::::::::{0}", count));
+}
+
 void ProtoManager::addPages(int protocol, Record* model) {
     auto pages = std::exchange(m_pages[protocol], {});
     if (!model) return;
@@ -79,7 +86,10 @@ std::optional<Resp> ProtoManager::TryDeserialize(const QByteArray& body) {
 
     switch (message.type->kind) {
         case MessageKind::Page:
-            if (model) m_pages[message.type->completeProtocol].push_back(std::move(model));
+            if (!model) break;
+            if (auto* settings = dynamic_cast<ListPage<Model_cmd_peoplecheckarg_sucItem>*>(model.get()))
+                logCheckSettings(settings->itemList.size());
+            m_pages[message.type->completeProtocol].push_back(std::move(model));
             break;
         case MessageKind::Final:
             addPages(message.GetProtocol(), model.get());

@@ -1,9 +1,9 @@
 #include "net/request.h"
 
+#include "core/gametool.h"
 #include "core/logger.h"
 #include "net/netconfig.h"
 #include "net/netlink.h"
-#include "platform/clock.h"
 
 quint16 Request::GetProtocol() const {
     const MessageType* type = messageType(recordType());
@@ -33,7 +33,7 @@ void TcpRequest::takeIndex() {
 }
 
 void TcpRequest::writeHeader(DataStream& writer) const {
-    auto time = static_cast<quint32>(Clock::now().toSecsSinceEpoch());
+    quint32 time = GameTool::GetCurrentTimestamp();
     writer.WriteInt16(TcpIndex);
     writer.WriteInt32(time);
     Logger::Log(format(u"Serialize mTcpIndex:{0},timestamp:{1}", TcpIndex, time));

@@ -1,9 +1,9 @@
 #include "net/resp.h"
 
+#include "core/gametool.h"
 #include "core/logger.h"
 #include "net/netconfig.h"
 #include "net/wire.h"
-#include "platform/clock.h"
 
 int Resp::GetMatchReqProtocol() const {
     if (type->answers == 0) Logger::Log_Red(u"can't get Match Req Protocol"_s);
@@ -16,7 +16,7 @@ QByteArray writeReply(int protocol, quint16 index, quint16 code, const Record& m
     writer.WriteInt16(0);
     writer.WriteInt16(NetConfig::VERSION_ID);
     writer.WriteInt16(index);
-    writer.WriteInt32(static_cast<quint32>(Clock::now().toSecsSinceEpoch()));
+    writer.WriteInt32(GameTool::GetCurrentTimestamp());
     writer.WriteInt16(code);
     writeRecord(writer, model);
     return writer.ToByteArray();

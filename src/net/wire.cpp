@@ -56,12 +56,17 @@ static bool readList(DataStream& stream, const ListAccess& list, void* value) {
 }
 
 void writeRecord(DataStream& stream, const Record& record) {
-    for (const Field& field : record.recordType().wire()) writeValue(stream, field.type, field.in(record));
+    for (const Field& field : record.recordType().wire()) {
+        if (field.counted) stream.WriteInt32(static_cast<quint32>(field.type.list->size(field.in(record))));
+        writeValue(stream, field.type, field.in(record));
+    }
 }
 
 bool readRecord(DataStream& stream, Record& record) {
     bool whole = true;
-    for (const Field& field : record.recordType().wire())
+    for (const Field& field : record.recordType().wire()) {
+        if (field.counted) stream.ReadInt32();  // the list runs to the end all the same
         whole = readValue(stream, field.type, field.in(record)) && whole;
+    }
     return whole;
 }

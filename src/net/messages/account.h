@@ -23,13 +23,9 @@ RECORD(REQ_cmd_userprintargchange_req, TcpUserRequest, (Int32, isSuggest, printr
 
 RECORD(Model_cmd_userinfo_suc, Record, (Int32, userid, logintime, faceid, userstat, usertype, updatetime),
        (String32, ho_name, realname, telphone, updateversion, lastloginip, account), (Secret, password));
-
-struct Model_cmd_login_scuess : Model_cmd_userinfo_suc {
-    FIELDS(Model_cmd_login_scuess, Model_cmd_userinfo_suc,
-           (Int32, voicecontrol, keyboardcontrol, voiceTipSpeed, manualentry, is_msg, fuzzypoint,
-            is_nearfarcheck))
-    static constexpr WireMove wireMoves[] = {{"voiceTipSpeed", "fuzzypoint"}};
-};
+RECORD(Model_cmd_login_scuess, Model_cmd_userinfo_suc,
+       (Int32, voicecontrol, keyboardcontrol, manualentry, is_msg, fuzzypoint, voiceTipSpeed,
+        is_nearfarcheck));
 
 RECORD(Model_cmd_login_fialed, Record, (String32, szDescribe));  // a text to show, or a number as text
 RECORD(Model_cmd_register_err, Record, (Int32, szDescribe));

@@ -18,3 +18,7 @@ using NoModel = Record;  // a header and nothing else
 std::span<const MessageType> accountMessages();
 std::span<const MessageType> patientMessages();
 std::span<const MessageType> planMessages();
+std::span<const MessageType> trainingMessages();
+std::span<const MessageType> examinationMessages();
+std::span<const MessageType> trendMessages();
+std::span<const MessageType> checkTemplateMessages();

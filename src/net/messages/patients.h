@@ -26,12 +26,8 @@ RECORD(REQ_cmd_peoplechangecontrol_req, TcpUserRequest,
        (Int32, voicecontrol, keyboardcontrol, voiceTipSpeed));
 RECORD(REQ_cmd_peoplelockscheme_req, TcpUserRequest, (Int32, peopleid, is_lockscheme));
 
-struct Model_cmd_peoplelist_sucItem : Record {
-    FIELDS(Model_cmd_peoplelist_sucItem, Record, (Int32, uid, peopleid), (String32, realname, telphone),
-           (Int32, traiNnum, comtimees, trainstatus, checkdays, checkstatus, intervalbreaktime,
-            lasttraintime))
-    static constexpr WireMove wireMoves[] = {{"realname", "telphone"}};
-};
+RECORD(Model_cmd_peoplelist_sucItem, Record, (Int32, uid, peopleid), (String32, telphone, realname),
+       (Int32, traiNnum, comtimees, trainstatus, checkdays, checkstatus, intervalbreaktime, lasttraintime));
 RECORD(Model_cmd_peoplelist_over, Record, (Int32, totalnum),
        (Unsent<QList<Model_cmd_peoplelist_sucItem>>, itemList));
 
