@@ -27,7 +27,7 @@ const QString stampFormat = u"yyyyMMddHHmmss"_s;
 
 struct LogData {
     QString log;
-    QString trace;
+    StackTrace trace;
     LogKind level;
 };
 
@@ -138,14 +138,14 @@ QByteArray LogFile::entry(const LogData& data) const {
     QString time = Clock::now().toString(stampFormat);
     if (data.level == LogKind::Log) return format(u"[Log][{0}]{1}\r\n", time, data.log).toUtf8();
     QStringView kind = data.level == LogKind::Warning ? u"Warning" : u"Error";
-    return format(u"\n[{0}][{1}]{2}\n{3}\r\n", kind, time, data.log, data.trace).toUtf8();
+    return format(u"\n[{0}][{1}]{2}\n{3}\r\n", kind, time, data.log, data.trace.text()).toUtf8();
 }
 
 // Never destroyed: any thread may log until the process ends.
 LogFile& logFile = *new LogFile;
 std::atomic<LogHook> otherHook;
 
-void onLogMessage(const QString& text, const QString& trace, LogKind kind) {
+void onLogMessage(const QString& text, const StackTrace& trace, LogKind kind) {
     if (LogHook other = otherHook) other(text, trace, kind);
     logFile.add({text, trace, kind});
 }

@@ -1,12 +1,23 @@
 #pragma once
 
+#include <QList>
 #include <QString>
 
 // The platform's debug log: every message goes to the standard error stream and to the hook.
 enum class LogKind { Error = 0, Assertion = 1, Warning = 2, Log = 3, Exception = 4 };
 
+// Where a message was logged. Quick to take, slow to read; empty for plain lines.
+class StackTrace {
+public:
+    static StackTrace take();
+    QString text() const;
+
+private:
+    QList<void*> m_frames;
+};
+
 // Called on the thread that logs, for every message of the application, of Qt and of this layer.
-using LogHook = void (*)(const QString& text, const QString& trace, LogKind kind);
+using LogHook = void (*)(const QString& text, const StackTrace& trace, LogKind kind);
 
 void writeLog(LogKind kind, const QString& text);
 LogHook setLogHook(LogHook hook);  // gives the one before

@@ -33,7 +33,7 @@ int main(int argc, char** argv) {
     Folders::setRoot(temporary.path());
     Sound::set([](Sound::Source, const QString&) {});
     setConsoleLevel(LogKind::Error);
-    setLogHook([](const QString& text, const QString&, LogKind kind) {
+    setLogHook([](const QString& text, const StackTrace&, LogKind kind) {
         static const char* const names[] = {"[Error]", "[Error]", "[Warning]", "[Log]", "[Error]"};
         QMutexLocker guard(&lock);
         lines += QString::fromLatin1(names[static_cast<int>(kind)]) + text;
