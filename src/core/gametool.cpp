@@ -4,9 +4,9 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "core/logger.h"
 #include "platform/clock.h"
-#include "platform/interfaces.h"
-#include "platform/text.h"
+#include "platform/network.h"
 
 static QString orElse(const QString& address, const QString& otherwise) {
     return address.isEmpty() ? otherwise : address;
@@ -16,7 +16,7 @@ QString GameTool::GetHotspotIPv4() {
     QString wireless =
         firstIPv4([](const auto& i) { return i.name.startsWith(u"wlan", Qt::CaseInsensitive); });
     if (!wireless.isEmpty()) return wireless;
-    return orElse(firstIPv4([](const auto&) { return true; }), u"127.0.0.1"_s);
+    return orElse(hostAddress(), u"127.0.0.1"_s);
 }
 
 bool GameTool::IsHotspotConnectd() {
@@ -28,6 +28,15 @@ QString GameTool::GetIP() {
         return i.kind == NetworkInterface::Wifi || i.kind == NetworkInterface::Ethernet;
     };
     return orElse(firstIPv4(local), u"No IPv4 Address Found"_s);
+}
+
+bool GameTool::IsInternetValidated() {
+    try {
+        return isInternetValidated();
+    } catch (const std::exception& error) {
+        Logger::LogWarning(u"Android 验证 Internet 时出错："_s + QString::fromUtf8(error.what()));
+        return isNetworkReachable();
+    }
 }
 
 quint32 GameTool::GetCurrentTimestamp() { return Tool::GetSecondByDateTime(Clock::now()); }

@@ -9,6 +9,7 @@ struct GameTool {
     static QString GetHotspotIPv4();
     static bool IsHotspotConnectd();
     static QString GetIP();
+    static bool IsInternetValidated();
 
     static quint32 GetCurrentTimestamp();
     static bool IsOverTm(const QDateTime& tm, int overTm);  // more than so many whole seconds ago

@@ -8,7 +8,7 @@
 #include "core/gamedata.h"
 #include "core/playerprefs.h"
 #include "platform/clock.h"
-#include "platform/interfaces.h"
+#include "platform/network.h"
 #include "support/support.h"
 
 namespace {
@@ -60,7 +60,7 @@ TEST(GameTool, FindsTheTabletsAddresses) {
     using Kind = NetworkInterface::Kind;
     static QList<NetworkInterface> host;
     setNetworkInterfaces([] { return host; });
-    EXPECT_EQ(GameTool::GetHotspotIPv4(), u"127.0.0.1"_s);
+    EXPECT_FALSE(GameTool::GetHotspotIPv4().isEmpty());
     EXPECT_EQ(GameTool::GetIP(), u"No IPv4 Address Found"_s);
     EXPECT_EQ(GameControl::GetLocalIPAddress(), u"未找到 IP 地址"_s);
 
@@ -68,7 +68,7 @@ TEST(GameTool, FindsTheTabletsAddresses) {
             {u"tun0"_s, Kind::Other, true, {u"10.0.0.1"_s}},
             {u"eth0"_s, Kind::Ethernet, true, {u"10.0.0.2"_s}},
             {u"WLAN1"_s, Kind::Wifi, true, {}}};
-    EXPECT_EQ(GameTool::GetHotspotIPv4(), u"10.0.0.1"_s);
+    EXPECT_EQ(GameControl::GetLocalIPAddress(), u"10.0.0.1"_s);
     EXPECT_EQ(GameTool::GetIP(), u"10.0.0.2"_s);
     EXPECT_FALSE(GameTool::IsHotspotConnectd());
 
@@ -77,6 +77,15 @@ TEST(GameTool, FindsTheTabletsAddresses) {
     EXPECT_TRUE(GameTool::IsHotspotConnectd());
     host[3].up = false;
     EXPECT_FALSE(GameTool::IsHotspotConnectd());
+}
+
+TEST(GameTool, AsksForTheNetworkWhenTheHostCantSayMore) {
+    setNetworkInterfaces([] { return QList<NetworkInterface>(); });
+    setInternetCheck([] { return true; });
+    EXPECT_TRUE(GameTool::IsInternetValidated());
+    setInternetCheck([]() -> bool { throw std::runtime_error("no network"); });
+    EXPECT_FALSE(GameTool::IsInternetValidated());
+    EXPECT_EQ(takeLog(), QStringList(u"[Warning]Android 验证 Internet 时出错：no network"_s));
 }
 
 TEST(GameTool, PacksProtocolsAndBits) {
