@@ -3,6 +3,7 @@
 #include "core/json.h"
 #include "core/logger.h"
 #include "patients/gametypes.h"
+#include "platform/keys.h"
 
 // 0mm, 0.5mm, 1mm ...
 static QStringList halfMillimetres(int count) {
@@ -49,6 +50,11 @@ const QString GameConfig::LOG_B = u"TolvaneB_log.log"_s;
 QString GameConfig::GetVisionCardStr(int param) { return VISION_CARD_LIST.value(param, u"未知"_s); }
 
 QString GameConfig::GetVisionCardStr_New(int param) { return VISION_CARD_LIST_NEW.value(param, u"未知"_s); }
+
+bool GameConfig::IsUpArrowKeyUp() { return keyReleased(Qt::Key_W) || keyReleased(Qt::Key_Up); }
+bool GameConfig::IsDownArrowKeyUp() { return keyReleased(Qt::Key_S) || keyReleased(Qt::Key_Down); }
+bool GameConfig::IsLeftArrowKeyUp() { return keyReleased(Qt::Key_A) || keyReleased(Qt::Key_Left); }
+bool GameConfig::IsRightArrowKeyUp() { return keyReleased(Qt::Key_D) || keyReleased(Qt::Key_Right); }
 
 TrainingParametersData& TrainingParametersData::Paraser(const QString& json) {
     Logger::Log(u"TrainingParametersData Paraser json:"_s + json);

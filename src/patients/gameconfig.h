@@ -18,6 +18,12 @@ struct GameConfig {
     static QString GetVisionCardStr(int param);
     static QString GetVisionCardStr_New(int param);
 
+    // Let go in this frame: the arrow, or its letter of W, A, S, D
+    static bool IsUpArrowKeyUp();
+    static bool IsDownArrowKeyUp();
+    static bool IsLeftArrowKeyUp();
+    static bool IsRightArrowKeyUp();
+
     // Ranges of the patient form: minutes of rest, millimetres
     static constexpr int PUPIL_TRAIN_TIME_LOW = 1, PUPIL_TRAIN_TIME_HIGHT = 30;
     static constexpr int PUPIL_DISTANCE_LOW = 52, PUPIL_DISTANCE_HIGHT = 76;
