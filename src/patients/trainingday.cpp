@@ -41,7 +41,7 @@ bool PlayerUnit::IsHaveTraining() const {
         Logger::Log(u"IsHaveTraining all over return false"_s);
         return false;
     }
-    if (TrainingPlan.exists) Logger::Log(format(u"IsHaveTraining TrainingPlan.Count:{0}", 0));
+    if (TrainingPlan.exists) Logger::Log(u"IsHaveTraining TrainingPlan.Count:0"_s);
     Logger::Log(u"IsHaveTraining TrainingPlan == null || TrainingPlan.Count == 0 return false"_s);
     return false;
 }

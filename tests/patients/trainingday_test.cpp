@@ -128,6 +128,11 @@ TEST(TrainingDay, GoesOnFromTheServersCopyAndFromTheDevice) {
     player.ReSetTrainState(2, 999, 5);  // nothing of this plan
     EXPECT_EQ(code(player.CurTrain), 21u);
     EXPECT_EQ(player.GetCurTrainedTime(), 0u);
+
+    for (PlanItem& item : day.itemList) item.sumtime = 0;
+    player.InitTrainingPlan(day);  // all done: the plan begins again
+    EXPECT_EQ(code(player.CurTrain), 11u);
+    EXPECT_EQ(player.CurTrain->SumTime, 300u);
 }
 
 TEST(TrainingDay, WithoutAPlanThereIsNothingToTrain) {
