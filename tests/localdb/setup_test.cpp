@@ -82,7 +82,7 @@ TEST(Setup, ASecondStartChangesNothing) {
 int linesLeft;
 void setUpAndDie(int lines) {
     linesLeft = lines;
-    setLogHook([](const QString&, const QString&, LogKind) {
+    setLogHook([](const QString&, const StackTrace&, LogKind) {
         if (--linesLeft == 0) _exit(9);
     });
     SqlConnection database(databasePath());
