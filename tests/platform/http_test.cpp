@@ -4,50 +4,15 @@
 
 #include <QDir>
 #include <QFile>
-#include <QPointer>
 #include <QSslConfiguration>
 #include <QSslKey>
 #include <QSslServer>
-#include <QTcpSocket>
 
 #include "platform/frames.h"
-#include "platform/text.h"
+#include "support/http_server.h"
 #include "support/support.h"
 
 namespace {
-
-// Gives the same answer to every request, and then hangs up unless told to stay.
-class HttpServer {
-public:
-    explicit HttpServer(QByteArray answer, bool stays = false, std::unique_ptr<QTcpServer> server = nullptr)
-        : m_server(server ? std::move(server) : std::make_unique<QTcpServer>()) {
-        m_server->listen(QHostAddress::LocalHost);
-        QObject::connect(m_server.get(), &QTcpServer::pendingConnectionAvailable, [=, this] {
-            client = m_server->nextPendingConnection();
-            if (!client) return;  // its handshake isn't over
-            QObject::connect(client, &QTcpSocket::readyRead, [=, this] {
-                request += client->readAll();
-                if (!request.endsWith("\r\n\r\n")) return;
-                client->write(answer);
-                if (!stays) client->disconnectFromHost();
-            });
-        });
-    }
-    QUrl url(const QString& scheme = u"http"_s) const {
-        return QUrl(format(u"{0}://localhost:{1}/file", scheme, m_server->serverPort()));
-    }
-    bool isLeft() const { return client && client->state() != QTcpSocket::ConnectedState; }
-
-    QPointer<QTcpSocket> client;
-    QByteArray request;
-
-private:
-    std::unique_ptr<QTcpServer> m_server;
-};
-
-QByteArray answer(const QByteArray& status, int length, const QByteArray& content) {
-    return "HTTP/1.1 " + status + "\r\nContent-Length: " + QByteArray::number(length) + "\r\n\r\n" + content;
-}
 
 struct Client : Owner {
     Routine get(QUrl url) {
@@ -78,9 +43,9 @@ TEST(Http, TellsContentStatusAndConnectionErrorsApart) {
         bool ok;
         QByteArray body;
     };
-    for (const Case& c : {Case{answer("200 OK", 4, "text"), 200, true, "text"},
-                          Case{answer("404 Not Found", 4, "none"), 404, false, "none"},
-                          Case{answer("200 OK", 9, "text"), 0, false, "text"}, Case{"", 0, false, ""}}) {
+    for (const Case& c : {Case{httpAnswer("200 OK", 4, "text"), 200, true, "text"},
+                          Case{httpAnswer("404 Not Found", 4, "none"), 404, false, "none"},
+                          Case{httpAnswer("200 OK", 9, "text"), 0, false, "text"}, Case{"", 0, false, ""}}) {
         HttpServer server(c.answer);
         Client client;
         const HttpReply& reply = client.wait(client.get(server.url()));
@@ -91,7 +56,7 @@ TEST(Http, TellsContentStatusAndConnectionErrorsApart) {
 }
 
 TEST(Http, AsksForTheHeadAlone) {
-    HttpServer server(answer("200 OK", 5'000, ""));
+    HttpServer server(httpAnswer("200 OK", 5'000, ""));
     Client client;
     EXPECT_TRUE(client.wait(client.head(server.url())).ok());
     EXPECT_EQ(client.reply.length, 5'000);
@@ -119,17 +84,17 @@ TEST(Http, ADownloadTakesItsPlaceOnlyWhenWhole) {
         QFile saved(file);
         return saved.open(QIODevice::ReadOnly) ? saved.readAll() : QByteArray("none");
     };
-    for (auto [answer, expected] : {std::pair{answer("404 Not Found", 3, "bad"), "none"},
-                                    {answer("200 OK", 3, "old"), "old"},
-                                    {answer("200 OK", 9, "half"), "old"},
-                                    {answer("200 OK", 3, "new"), "new"}}) {
+    for (auto [answer, expected] : {std::pair{httpAnswer("404 Not Found", 3, "bad"), "none"},
+                                    {httpAnswer("200 OK", 3, "old"), "old"},
+                                    {httpAnswer("200 OK", 9, "half"), "old"},
+                                    {httpAnswer("200 OK", 3, "new"), "new"}}) {
         HttpServer server(answer);
         Client client;
         client.wait(client.download(server.url(), file));
         EXPECT_EQ(content(), expected);
         EXPECT_LE(QDir(testFolder() + u"/download"_s).count(), 3);  // the file, "." and ".."
     }
-    HttpServer server(answer("200 OK", 3, "new"));
+    HttpServer server(httpAnswer("200 OK", 3, "new"));
     Client client;
     EXPECT_FALSE(client.wait(client.download(server.url(), testFolder() + u"/none/package"_s)).ok());
 }
@@ -145,7 +110,7 @@ TEST(Http, TellsItsProgressAndEndsWithItsRoutine) {
         }
         double progress = 0;
     } update;
-    HttpServer server(answer("200 OK", 8, "ab"), true);
+    HttpServer server(httpAnswer("200 OK", 8, "ab"), true);
     auto run = start(update, update.run(server.url()));
     EXPECT_TRUE(tickUntil([&] { return update.progress == 0.25; }));
     run->stop();
@@ -174,7 +139,7 @@ TEST(Http, TrustsOnlyKnownCertificates) {
         configuration.setPrivateKey(key);
         configuration.setLocalCertificate(certificate);
         secure->setSslConfiguration(configuration);
-        HttpServer server(answer("200 OK", 4, "text"), false, std::move(secure));
+        HttpServer server(httpAnswer("200 OK", 4, "text"), false, std::move(secure));
         if (known) {
             auto trusting = QSslConfiguration::defaultConfiguration();
             trusting.addCaCertificate(certificate);
