@@ -6,6 +6,7 @@
 
 #include "core/logger.h"
 #include "platform/clock.h"
+#include "platform/native.h"
 #include "platform/network.h"
 
 static QString orElse(const QString& address, const QString& otherwise) {
@@ -81,8 +82,8 @@ QString Tool::GetDeviceInfo() {
     nlohmann::ordered_json info;
     info["platform"] = nullptr;
     if (platformName()) info["platform"] = platformName();
-    info["deviceModel"] = QSysInfo::currentCpuArchitecture().toStdString();
-    info["versionInfo"] = QSysInfo::prettyProductName().toStdString();
+    info["deviceModel"] = Tablet::instance().model().toStdString();
+    info["versionInfo"] = Tablet::instance().operatingSystem().toStdString();
     info["configVersionInfo"] = configVersion().toStdString();
     return QString::fromStdString(info.dump());
 }

@@ -8,6 +8,7 @@
 #include "core/gamedata.h"
 #include "core/playerprefs.h"
 #include "platform/clock.h"
+#include "platform/native.h"
 #include "platform/network.h"
 #include "support/support.h"
 
@@ -112,6 +113,18 @@ TEST(Tool, ChecksPhoneNumbers) {
                                 {u"138123456789"_s, false},
                                 {u"1381234567x"_s, false}})
         EXPECT_EQ(Tool::CheckPhoneIsAble(number), good) << number.toStdString();
+}
+
+TEST(Tool, DescribesTheTabletToTheServer) {
+    struct Pad : Tablet {
+        QString model() override { return u"Pad \"7\""_s; }
+        QString operatingSystem() override { return u"Android 13"_s; }
+    } pad;
+    Tablet::replace(&pad);
+    Tool::configVersion = [] { return u"12"_s; };
+    EXPECT_EQ(
+        Tool::GetDeviceInfo(),
+        uR"({"platform":null,"deviceModel":"Pad \"7\"","versionInfo":"Android 13","configVersionInfo":"12"})"_s);
 }
 
 TEST(PlayerPrefsTool, HasItsDefaultsAndKeepsChoices) {

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/singleton.h"
+#include "platform/native.h"
+
+class AndroidCommonProxyListener : public ExCommonListener {
+public:
+    void OnUSBConnected() override;
+    void OnUSBDisconnected() override;
+};
+
+// The one door to the host activity's common service.
+class AndroidCommonProxy : public VQSingleton<AndroidCommonProxy> {
+public:
+    bool Init();
+    bool InitUSB() { return CommonService::instance().InitUSB(); }
+    QStringList GetUSBPaths() { return CommonService::instance().GetUSBPaths(); }
+    void Toast(const QString& msg);  // also in the common dialog
+    void AskManageExternalStorage();
+
+    // What follows on the main thread when a drive comes or goes; set by the application.
+    void (*usbChanged)(bool connected) = nullptr;
+
+private:
+    AndroidCommonProxyListener mListener;
+};
