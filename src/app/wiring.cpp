@@ -1,6 +1,7 @@
 // Which subsystem comes up and goes down when. A subsystem brings its row.
 
 #include "app/gamelogic.h"
+#include "core/androidproxy.h"
 #include "core/deployment.h"
 #include "core/gamecontrol.h"
 #include "core/gamedata.h"
@@ -25,6 +26,7 @@ const std::vector<Step> startSteps = {
     {"LoggerTool", [] { LoggerTool::Open(); }},
     {"GameDataManager", [] { GameDataManager::Instance().Init(); }},
     {"GameControl", [] { GameControl::Instance(); }},
+    {"AndroidCommonProxy", [] { AndroidCommonProxy::Instance().Init(); }},
     {"PANEL_LOGIN_VIEW_OPEN",
      [] { PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_LOGIN_VIEW_OPEN); }},
     {"RequestAllPermissions",
