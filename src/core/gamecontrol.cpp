@@ -2,7 +2,7 @@
 
 #include "core/gametool.h"
 #include "platform/frames.h"
-#include "platform/interfaces.h"
+#include "platform/network.h"
 
 void GameControl::AddActionToMainThread(std::function<void()> action) {
     std::lock_guard guard(m_lock);
