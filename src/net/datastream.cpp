@@ -1,7 +1,5 @@
 #include "net/datastream.h"
 
-#include <algorithm>
-
 qsizetype DataStream::Seek(qsizetype offset, Origin origin) {
     qsizetype from = origin == Begin ? 0 : origin == Current ? m_position : m_length;
     if (offset < -from || offset > m_length - from) throw EndOfData();

@@ -3,6 +3,7 @@
 #include <QByteArray>
 #include <QString>
 #include <QtEndian>
+#include <algorithm>
 #include <stdexcept>
 
 struct EndOfData : std::runtime_error {
@@ -61,7 +62,7 @@ public:
     void WriteString16(const QString& text);
     void WriteString32(const QString& text);
 
-    void WriteBytes(QByteArrayView bytes) { std::memcpy(room(bytes.size()), bytes.data(), bytes.size()); }
+    void WriteBytes(QByteArrayView bytes) { std::copy(bytes.begin(), bytes.end(), room(bytes.size())); }
 
 private:
     template <class T>
