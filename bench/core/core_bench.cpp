@@ -1,9 +1,12 @@
 #include <benchmark/benchmark.h>
 
+#include <cstdio>
+
 #include "allocations.h"
 #include "core/gamecontrol.h"
 #include "core/logger.h"
 #include "core/timer.h"
+#include "goals.h"
 #include "platform/frames.h"
 
 namespace {
@@ -13,7 +16,7 @@ struct Idle : Owner {
     void tick(double seconds) { GlobalFunction::GTimer.Tick(static_cast<float>(seconds)); }
 };
 
-// A frame in which no timer is due and no screen has work. It has to stay under 50 µs and must not allocate.
+// A frame in which no timer is due and no screen has work. It must not allocate.
 void idleTick(benchmark::State& state) {
     std::vector<Idle> screens(60);
     for (Idle& screen : screens) GlobalFunction::GTimer.AddUpdateHandler({&screen, &Idle::update});
@@ -28,17 +31,20 @@ void idleTick(benchmark::State& state) {
     if (allocations != before) state.SkipWithError("an idle tick allocates");
 }
 BENCHMARK(idleTick);
+AddGoal tickGoal({"an idle frame, of 50 µs", "idleTick", nullptr, 50e-6, 1});
 
-// What a line costs the thread that logs it, with the writer at work. It has to stay under 5 µs.
+// What a line costs the thread that logs it, with the writer at work.
 void logCall(benchmark::State& state) {
     LoggerTool::Open();
     for (auto _ : state) Logger::Log(u"OnPeopleStartTrainSuc pid:1024,mac:00:1B:44:11:3A:B7"_s);
     LoggerTool::Close();
 }
 BENCHMARK(logCall)->Iterations(200'000);
+AddGoal logGoal({"a logging call, of 5 µs", "logCall", nullptr, 5e-6, 1});
 
 void logErrorCall(benchmark::State& state) {
     LoggerTool::Open();
+    std::freopen("/dev/null", "w", stderr);
     for (auto _ : state) Logger::LogError(u"SocketHelper send failed mac:00:1B:44:11:3A:B7"_s);
     LoggerTool::Close();
 }

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "core/foreach.h"
+#include "goals.h"
 #include "net/messages/trainings.h"
 #include "net/protomanager.h"
 #include "platform/text.h"
@@ -31,7 +32,7 @@ void get(DataStream& stream, QString& value) { value = stream.ReadString32(); }
 #define PUT(Type, name) put(writer, sent.name);
 #define GET(Type, name) get(reader, received.name);
 
-// 53 fields there and back, through their table and line by line. The table may take 3 times as long.
+// 53 fields there and back, through their table and line by line.
 void recordByTable(benchmark::State& state) {
     Result sent = result(), received;
     for (auto _ : state) {
@@ -53,8 +54,10 @@ void recordByHand(benchmark::State& state) {
     }
 }
 BENCHMARK(recordByHand);
+AddGoal recordGoal({"a record of 53 fields there and back, against code by hand", "recordByTable",
+                    "recordByHand", 0, 3});
 
-// A page of 20 records of 39 fields. It has to stay under 100 µs.
+// A page of 20 records of 39 fields.
 void decodePage(benchmark::State& state) {
     ListPage<Model_cmd_peopletrainlist_sucItem> page;
     page.itemList.resize(20);
@@ -69,6 +72,7 @@ void decodePage(benchmark::State& state) {
     }
 }
 BENCHMARK(decodePage);
+AddGoal pageGoal({"a page of 20 records of 39 fields, of 100 µs", "decodePage", nullptr, 100e-6, 1});
 
 // The same from its body to its handlers, with all that is logged on the way.
 void receivePage(benchmark::State& state) {
