@@ -1,0 +1,74 @@
+#pragma once
+
+#include <span>
+
+#include "localdb/sqliteasynchelper.h"
+#include "net/request.h"
+#include "net/resp.h"
+
+// A server request that is answered from a database, on the tablet or by the clinic server, and all that its
+// handler needs for it.
+struct OfflineResp {
+    static constexpr quint16 onTablet = 0x8000;  // the status code that tells the tablet's own answers apart
+
+    std::shared_ptr<const TcpRequest> ClientTcpRequest;
+    SQLiteAsyncHelper& Helper;
+    quint16 code;                                     // of every reply
+    std::function<void(const QByteArray&)> dispatch;  // takes the replies, one message body each
+
+    quint32 UserID() const;  // the operator who asks; 0 before the login
+    template <class T>
+    const T& request() const {
+        return static_cast<const T&>(*ClientTcpRequest);
+    }
+    // Named arguments for statements: the request's fields, ":userid" (the operator) and ":now" (local time).
+    SqlRow values() const;
+
+    void reply(int protocol, const Record& model = EmptyModel()) const;
+};
+
+// Most requests are answered by statements alone. In them the request's fields and the other values() stand
+// by name, and what they select fills the reply's fields of the same names.
+
+// Replies with a list: the rows, then a closing message.
+struct ListHandler {
+    enum Rows { All, Page };  // a page: :pagecon rows, and :curpage counts from 1
+    enum Total { Sent, Matching };
+
+    int items;  // the message with the rows; the closing one completes it
+    QString columns;
+    QString from;  // the tables, and the condition behind WHERE
+    QString order;
+    Rows rows = All;
+    Total total = Sent;      // what the closing message counts
+    bool emptyItems = true;  // send the rows also when there are none
+
+    // More of the closing message. When it selects nothing, there is no closing message.
+    QString closing = {};
+};
+
+// Replies with one message.
+struct ReplyHandler {
+    int success;
+    QStringList changes = {};  // all of them are stored or none
+    QString answer =
+        {};  // when it selects nothing, there is no reply; without it the reply repeats the request
+
+    // When this selects something, nothing changes and the reply is a refusal.
+    int refusal = 0;
+    QString refuses = {};
+};
+
+// For a handler in code that has more values than the request. The tables' rows outlive every request.
+Routine answerWith(const ListHandler& handler, OfflineResp resp, SqlRow values);
+Routine answerWith(const ReplyHandler& handler, OfflineResp resp, SqlRow values);
+Routine answerWith(const ListHandler&&, OfflineResp, SqlRow) = delete;
+Routine answerWith(const ReplyHandler&&, OfflineResp, SqlRow) = delete;
+
+struct OfflineHandler {
+    int request;
+    std::variant<ListHandler, ReplyHandler, Routine (*)(OfflineResp)> answer;
+};
+
+// Begins to answer the request; the replies follow while the owner lives. Nothing when no handler has it.
+std::shared_ptr<Run> answerOffline(const Owner& owner, const OfflineResp& resp);

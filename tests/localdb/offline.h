@@ -1,0 +1,65 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "localdb/offlineresp.h"
+#include "net/protomanager.h"
+#include "support/support.h"
+
+// A database with its tables and default rows, and one operator (7, of clinic 1) who asks for things.
+struct Offline : testing::Test, Owner {
+    SQLiteAsyncHelper database{testFolder() + u"/test.db"_s};
+    QList<QByteArray> bodies;  // of the last request's replies
+
+    void SetUp() override {
+        bool ready = false;
+        database.Init([&] { ready = true; }, false, true);
+        TcpUserRequest::SetUserId(7);
+        database.ExecuteAsync(u"INSERT INTO kd_users (userid, account, password) VALUES (?,?,?)"_s, 7,
+                              u"kim"_s, u"pw"_s);
+        database.ExecuteAsync(
+            uR"(INSERT INTO kd_users_msg (userid, realname, telphone, ho_id, userstat, usertype, logintime)
+                VALUES (?,?,?,?,?,?,?))"_s,
+            7, u"金"_s, u"13800000007"_s, 1, 0, 0, u"2024-03-01 08:00:00"_s);
+        ASSERT_TRUE(pumpUntil([&] { return ready; }));
+    }
+    void TearDown() override { database.UnInit(); }
+
+    // The replies as the tablet decodes them, a list's rows with its closing message.
+    template <class Request, class... Values>
+    QList<Resp> ask(const Values&... values) {
+        return repliesTo(NewRequest<Request>(values...),
+                         [this](const OfflineResp& resp) { return answerOffline(*this, resp); });
+    }
+    QList<Resp> repliesTo(const std::shared_ptr<TcpRequest>& request,
+                          const std::function<std::shared_ptr<::Run>(const OfflineResp&)>& answer) {
+        bodies.clear();
+        auto run = answer({request, database, OfflineResp::onTablet, [this](auto& body) { bodies += body; }});
+        EXPECT_TRUE(run && pumpUntil([&] { return !run->running(); }));
+        QList<Resp> replies;
+        for (const QByteArray& body : bodies) {
+            auto reply = ProtoManager::Instance().TryDeserialize(body);
+            EXPECT_EQ(reply->Index, request->TcpIndex);
+            EXPECT_EQ(reply->Code, OfflineResp::onTablet);
+            if (reply->type->kind != MessageKind::Page) replies += *reply;
+        }
+        return replies;
+    }
+    // The same, when it is one reply with this model.
+    template <class Model, class Request, class... Values>
+    Model askFor(const Values&... values) {
+        auto replies = ask<Request>(values...);
+        const Model* model = replies.size() == 1 ? replies.first().template as<Model>() : nullptr;
+        EXPECT_TRUE(model);
+        return model ? *model : Model();
+    }
+    template <class T, class... Values>
+    T scalar(const QString& sql, const Values&... values) {
+        Answer<T> answer = database.ExecuteScalarAsync<T>(sql, values...);
+        EXPECT_TRUE(pumpUntil([&] { return answer.settled(); }));
+        T result = T();
+        start(*this,
+              [](Answer<T> answer, T& result) -> Routine { result = co_await answer; }(answer, result));
+        return result;
+    }
+};
