@@ -17,6 +17,10 @@ T.TextField {
     font.family: Theme.family
     font.pixelSize: Theme.body
 
+    // Enter leaves the field, so that the end of an edit is told once.
+    Keys.onReturnPressed: focus = false
+    Keys.onEnterPressed: focus = false
+
     background: Rectangle {
         radius: Theme.controlRadius
         color: Theme.page
@@ -31,6 +35,7 @@ T.TextField {
         text: control.placeholderText
         color: control.placeholderTextColor
         font: control.font
+        horizontalAlignment: control.horizontalAlignment
         elide: Text.ElideRight
     }
 }

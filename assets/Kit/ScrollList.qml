@@ -1,4 +1,5 @@
 import QtQuick
+import Platform
 
 Flickable {
     readonly property Item list: column
@@ -8,9 +9,14 @@ Flickable {
     contentHeight: column.height
     boundsBehavior: Flickable.StopAtBounds
 
-    Column {
-        id: column
-        objectName: "Content"
+    DragArea {
         width: parent.width
+        height: column.height
+
+        Column {
+            id: column
+            objectName: "Content"
+            width: parent.width
+        }
     }
 }

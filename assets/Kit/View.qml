@@ -1,16 +1,17 @@
 import QtQuick
 
 // The root of every view: fills its parent, is sorted by its order, and keeps touches from what lies below.
-Item {
+Rectangle {
     property int sortingOrder: 0
     property bool modal: true
 
     width: 1920
     height: 1080
     z: sortingOrder
+    color: "transparent"
 
     MouseArea {
         anchors.fill: parent
-        enabled: parent.modal
+        visible: parent.modal
     }
 }

@@ -16,10 +16,11 @@ namespace {
 
 bool isShown(const QQuickItem* item) { return item->isVisible() && item->opacity() > 0; }
 
-QList<QQuickItem*> shownChildren(const QQuickItem* item, QStringView name) {
+// Those with a name; objects without one only lay out what they hold.
+QList<QQuickItem*> shownChildren(const QQuickItem* item) {
     QList<QQuickItem*> found;
     for (QQuickItem* child : item->childItems())
-        if (isShown(child) && child->objectName() == name) found += child;
+        if (isShown(child)) found += child->objectName().isEmpty() ? shownChildren(child) : QList{child};
     return found;
 }
 
@@ -28,7 +29,9 @@ SceneObject find(const QString& path) {
     QQuickItem* item = Scene::root().item();
     for (const QString& step : path.split(u'/')) {
         auto match = indexed.match(step);
-        auto found = shownChildren(item, match.hasMatch() ? match.captured(1) : step);
+        QString name = match.hasMatch() ? match.captured(1) : step;
+        QList<QQuickItem*> found = shownChildren(item);
+        found.removeIf([&](QQuickItem* child) { return child->objectName() != name; });
         item = found.value(match.captured(2).toInt());
         if (!item) return {};
     }
@@ -57,9 +60,8 @@ QString textOf(const SceneObject& object) {
 
 void printTree(QTextStream& out, QQuickItem* item, const QString& path) {
     QHash<QString, int> seen;
-    for (QQuickItem* child : item->childItems()) {
+    for (QQuickItem* child : shownChildren(item)) {
         QString name = child->objectName();
-        if (name.isEmpty() || !isShown(child)) continue;
         int index = seen[name]++;
         QString childPath =
             (path.isEmpty() ? path : path + u'/') + name + (index ? format(u"[{0}]", index) : QString());
@@ -74,7 +76,8 @@ QPointF middle(const QQuickItem* item) {
 
 // The object that a touch at this place reaches.
 QQuickItem* touched(QQuickItem* item, QPointF place) {
-    if (!isShown(item) || (item->clip() && !item->contains(item->mapFromScene(place)))) return nullptr;
+    if (!isShown(item) || !item->isEnabled() || (item->clip() && !item->contains(item->mapFromScene(place))))
+        return nullptr;
     QList<QQuickItem*> children = item->childItems();
     std::stable_sort(children.begin(), children.end(), [](auto* a, auto* b) { return a->z() < b->z(); });
     for (auto child = children.rbegin(); child != children.rend(); ++child)

@@ -11,6 +11,7 @@
 #include <QStyleHints>
 
 #include "platform/frames.h"
+#include "platform/kititems.h"
 #include "platform/log.h"
 #include "platform/pictures.h"
 
@@ -34,6 +35,7 @@ private:
 QQmlEngine& engine() {
     static auto* engine = [] {
         auto* made = new QQmlEngine(qApp);
+        registerKitItems();
         made->addImportPath(u"qrc:/"_s);
         made->addImageProvider(u"picture"_s, newPictureProvider());
         return made;
@@ -93,29 +95,35 @@ void SceneObject::setName(const QString& name) const {
     if (item()) item()->setObjectName(name);
 }
 
+static QQuickItem* childNamed(const QQuickItem* item, QStringView name) {
+    for (QQuickItem* child : item->childItems()) {
+        if (child->objectName() == name) return child;
+        if (!child->objectName().isEmpty()) continue;
+        if (QQuickItem* found = childNamed(child, name)) return found;
+    }
+    return nullptr;
+}
+
 SceneObject SceneObject::find(const QString& path) const {
     QQuickItem* item = this->item();
     if (!item || path.isEmpty()) return *this;
     for (QStringView name : QStringView(path).tokenize(u'/')) {
-        QQuickItem* next = nullptr;
-        for (QQuickItem* child : item->childItems()) {
-            if (child->objectName() == name) {
-                next = child;
-                break;
-            }
-        }
-        if (!(item = next)) return {};
+        if (!(item = childNamed(item, name))) return {};
     }
     return SceneObject(item);
 }
 
 SceneObject SceneObject::parent() const { return SceneObject(item() ? item()->parentItem() : nullptr); }
 
+static void attach(QQuickItem* item, QQuickItem* parent) {
+    item->setParentItem(parent);
+    item->setParent(parent);
+}
+
 void SceneObject::setParent(const SceneObject& parent) const {
     if (!item()) return;
     QPointF kept = position();
-    item()->setParentItem(parent.item());
-    item()->setParent(parent.item());
+    attach(item(), parent.item());
     setPosition(kept);
 }
 
@@ -145,6 +153,10 @@ void SceneObject::setSiblingIndex(int index) const {
 
 void SceneObject::setAsLastSibling() const { setSiblingIndex(INT_MAX); }
 
+void SceneObject::setOverSiblings(bool over) const {
+    if (item()) item()->setZ(over ? 1 : 0);
+}
+
 bool SceneObject::activeSelf() const {
     if (!item()) return false;
     QVariant set = item()->property(activeProperty);
@@ -171,22 +183,28 @@ void SceneObject::setPosition(QPointF position) const {
     if (item()) item()->setPosition(origin(item()) + QPointF(position.x(), -position.y()));
 }
 
+static bool onStage(const QQuickItem* item) { return stage && (item == stage || stage->isAncestorOf(item)); }
+static QPointF toWorld(const QQuickItem* item, QPointF place) {
+    QPointF mapped = onStage(item) ? item->mapToItem(stage, place) : item->mapToScene(place);
+    return {mapped.x() - Scene::size.width() / 2, Scene::size.height() / 2 - mapped.y()};
+}
+static QPointF fromWorld(const QQuickItem* item, QPointF world) {
+    QPointF place(world.x() + Scene::size.width() / 2, Scene::size.height() / 2 - world.y());
+    return onStage(item) ? item->mapFromItem(stage, place) : item->mapFromScene(place);
+}
+
 QPointF SceneObject::worldPosition() const {
-    if (!item()) return {};
-    QPointF centre(item()->width() / 2, item()->height() / 2);
-    QPointF place =
-        stage && stage->isAncestorOf(item()) ? item()->mapToItem(stage, centre) : item()->mapToScene(centre);
-    return {place.x() - Scene::size.width() / 2, Scene::size.height() / 2 - place.y()};
+    return item() ? toWorld(item(), QPointF(item()->width() / 2, item()->height() / 2)) : QPointF();
 }
 
 void SceneObject::setWorldPosition(QPointF position) const {
     if (!item() || !item()->parentItem()) return;
-    QPointF place(position.x() + Scene::size.width() / 2, Scene::size.height() / 2 - position.y());
-    QQuickItem* parent = item()->parentItem();
-    QPointF centre = stage && (parent == stage || stage->isAncestorOf(parent))
-                         ? parent->mapFromItem(stage, place)
-                         : parent->mapFromScene(place);
+    QPointF centre = fromWorld(item()->parentItem(), position);
     item()->setPosition(centre - QPointF(item()->width() / 2, item()->height() / 2));
+}
+
+bool SceneObject::covers(QPointF worldPosition) const {
+    return activeInHierarchy() && item()->contains(fromWorld(item(), worldPosition));
 }
 
 QSizeF SceneObject::size() const { return item() ? item()->size() : QSizeF(); }
@@ -222,16 +240,23 @@ void SceneObject::setLayer(int layer) const {
     if (item()) item()->setProperty(layerProperty, layer);
 }
 
-SceneObject SceneObject::clone(const QString& componentName, const SceneObject& parent) const {
-    auto* component = item() ? item()->findChild<QQmlComponent*>(componentName) : nullptr;
-    if (!component) return {};
-    SceneObject made(itemFrom(*component, component->creationContext()));
-    made.setParent(parent);
-    return made;
+SceneObject SceneObject::clone(const QString& name, const SceneObject& parent) const {
+    if (!item()) return {};
+    for (QObject* named : item()->findChildren<QObject*>(name)) {
+        auto* component = named->property("prototype").value<QQmlComponent*>();
+        if (!component) continue;
+        SceneObject made(itemFrom(*component, component->creationContext()));
+        if (made.name().isEmpty()) made.setName(name);
+        if (made) attach(made.item(), parent.item());
+        return made;
+    }
+    return {};
 }
 
 void SceneObject::destroy() const {
     if (!item()) return;
+    for (Relay* relay : item()->findChildren<Relay*>())
+        QObject::disconnect(relay->parent(), nullptr, relay, nullptr);
     item()->setVisible(false);
     item()->setParentItem(nullptr);
     item()->deleteLater();
@@ -281,6 +306,8 @@ void Scene::onShown(std::function<void(bool)> function) {
     QObject::connect(theWindow, &QWindow::visibilityChanged, theWindow, [told] { (*told)(); });
     QObject::connect(qApp, &QGuiApplication::applicationStateChanged, theWindow, [told] { (*told)(); });
 }
+
+QPointF Scene::placeAt(QPointF windowPosition) { return toWorld(stage, stage->mapFromScene(windowPosition)); }
 
 bool Scene::hasTemplate(const QString& templatePath) { return QFile::exists(templateFile(templatePath)); }
 

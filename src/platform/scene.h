@@ -31,7 +31,8 @@ public:
     QString name() const;
     void setName(const QString& name) const;
 
-    // The descendant whose names, joined by "/", lead there; the object itself for an empty path.
+    // The descendant whose names, joined by "/", lead there; the object itself for an empty path. Objects
+    // without a name only lay out what they hold: paths pass through them.
     SceneObject find(const QString& path) const;
     // The same as a widget; none when it isn't one of that kind.
     template <class Widget>
@@ -49,6 +50,7 @@ public:
     int siblingIndex() const;
     void setSiblingIndex(int index) const;
     void setAsLastSibling() const;
+    void setOverSiblings(bool over) const;  // drawn over them all, whatever their order
 
     bool activeSelf() const;
     bool activeInHierarchy() const;
@@ -57,6 +59,7 @@ public:
     QPointF position() const;
     void setPosition(QPointF position) const;
     QPointF worldPosition() const;  // the same, but relative to the centre of the whole scene
+    bool covers(QPointF worldPosition) const;
     void setWorldPosition(QPointF position) const;
     QSizeF size() const;
     void setSize(QSizeF size) const;  // the position stays
@@ -68,9 +71,10 @@ public:
     int layer() const;
     void setLayer(int layer) const;
 
-    // A new instance of the child that the template declares as a Component of this name.
-    SceneObject clone(const QString& componentName, const SceneObject& parent) const;
-    void destroy() const;  // at the end of the current frame; inactive at once
+    // A new instance of what stands in the template's Prototype of this name, at the place that it
+    // has there; none when there is none.
+    SceneObject clone(const QString& name, const SceneObject& parent) const;
+    void destroy() const;  // at the end of the current frame; inactive and silent at once
 
     QQuickItem* item() const;
     QVariant property(const char* name) const;
@@ -92,6 +96,7 @@ struct Scene {
     static SceneObject root();
     static SceneObject find(const QString& path) { return root().find(path); }
     static QQuickWindow* window();
+    static QPointF placeAt(QPointF windowPosition);  // as world positions count
 
     // Told when a person can see the window again (true) or no longer (false): another application takes the
     // tablet's screen, or the window is minimised or hidden on a desktop.

@@ -3,6 +3,7 @@
 #include <QQuickItem>
 #include <QRegularExpression>
 
+#include "platform/kititems.h"
 #include "platform/pictures.h"
 
 static bool has(QQuickItem* item, const char* property) {
@@ -12,6 +13,10 @@ static bool has(QQuickItem* item, const char* property) {
 static bool raises(QQuickItem* item, const char* signal) {
     return item && item->metaObject()->indexOfSignal(signal) >= 0;
 }
+
+bool Graphic::fits(QQuickItem* item) { return has(item, "color"); }
+QColor Graphic::color() const { return property("color").value<QColor>(); }
+void Graphic::setColor(const QColor& color) const { setProperty("color", color); }
 
 bool Text::fits(QQuickItem* item) { return has(item, "text"); }
 
@@ -27,19 +32,33 @@ void Text::setMarkup(const QString& markup) const {
     setProperty("text", markupToStyledText(markup));
 }
 
-QColor Text::color() const { return property("color").value<QColor>(); }
-void Text::setColor(const QColor& color) const { setProperty("color", color); }
-
 int Text::fontSize() const { return property("font").value<QFont>().pixelSize(); }
 
+Qt::Alignment Text::alignment() const {
+    return Qt::Alignment(property("horizontalAlignment").toInt() | property("verticalAlignment").toInt());
+}
 void Text::setAlignment(Qt::Alignment alignment) const {
     setProperty("horizontalAlignment", static_cast<int>(alignment & Qt::AlignHorizontal_Mask));
     setProperty("verticalAlignment", static_cast<int>(alignment & Qt::AlignVertical_Mask));
 }
 
+void Text::setWrapping(bool wraps) const {
+    constexpr int noWrap = 0, wrap = 4;  // as the view kit's texts number them
+    setProperty("wrapMode", wraps ? wrap : noWrap);
+}
+
 bool Button::fits(QQuickItem* item) { return raises(item, "clicked()"); }
 bool Button::interactable() const { return property("enabled").toBool(); }
 void Button::setInteractable(bool interactable) const { setProperty("enabled", interactable); }
+
+void Button::onPress(std::function<void(bool)> function) const {
+    // A finger that comes back to the button is down again for the kit, but that is no new press.
+    auto isDown = std::make_shared<bool>(false);
+    hear("pressed()", [=] { function(*isDown = true); });
+    hear("pressedChanged()", [*this, isDown, function] {
+        if (!property("pressed").toBool() && std::exchange(*isDown, false)) function(false);
+    });
+}
 
 bool Toggle::fits(QQuickItem* item) { return has(item, "checked") && raises(item, "toggled()"); }
 bool Toggle::isOn() const { return property("checked").toBool(); }
@@ -91,7 +110,6 @@ bool Image::fits(QQuickItem* item) { return has(item, "picture"); }
 QString Image::picture() const { return property("picture").toString(); }
 void Image::setPicture(const QString& path) const { setProperty("picture", path); }
 QSizeF Image::pictureSize() const { return pictureSizeOf(picture()); }
-void Image::setColor(const QColor& color) const { setProperty("color", color); }
 
 bool ScrollList::fits(QQuickItem* item) { return has(item, "list"); }
 SceneObject ScrollList::content() const { return SceneObject(property("list").value<QQuickItem*>()); }
@@ -99,6 +117,17 @@ void ScrollList::clear() const {
     for (const SceneObject& child : content().children()) child.destroy();
 }
 void ScrollList::scrollToTop() const { setProperty("contentY", 0); }
+
+bool Curve::fits(QQuickItem* item) { return has(item, "thickness"); }
+void Curve::draw(const QList<QPointF>& points, double thickness) const {
+    setProperty("thickness", thickness);
+    setProperty("points", QVariant::fromValue(points));
+}
+
+bool DragArea::fits(QQuickItem* item) { return qobject_cast<DragAreaItem*>(item) != nullptr; }
+void DragArea::setDrag(const Drag& drag) const {
+    if (item()) static_cast<DragAreaItem*>(item())->drag = drag;
+}
 
 bool Canvas::fits(QQuickItem* item) { return has(item, "sortingOrder"); }
 int Canvas::sortingOrder() const { return property("sortingOrder").toInt(); }

@@ -2,24 +2,35 @@
 
 #include <QStringList>
 
+#include "platform/handler.h"
 #include "platform/scene.h"
 
 // The widgets of the view kit, as code sees them. The events named after what a person does (onClick,
 // onToggle, onMove, onChoose, onEdit) are raised by a person alone; onChange also by the code.
 
-// Anything with a text of its own: a label, or the caption of a button.
-class Text : public SceneObject {
+// Anything with a colour of its own.
+class Graphic : public SceneObject {
 public:
     using SceneObject::SceneObject;
+    static bool fits(QQuickItem* item);
+
+    QColor color() const;
+    void setColor(const QColor& color) const;
+};
+
+// Anything with a text of its own: a label, or the caption of a button.
+class Text : public Graphic {
+public:
+    using Graphic::Graphic;
     static bool fits(QQuickItem* item);
 
     QString text() const;
     void setText(const QString& text) const;      // shown as it is
     void setMarkup(const QString& markup) const;  // our own marks: <b>, <color=…>, <size=…>
-    QColor color() const;
-    void setColor(const QColor& color) const;
     int fontSize() const;
+    Qt::Alignment alignment() const;
     void setAlignment(Qt::Alignment alignment) const;
+    void setWrapping(bool wraps) const;
 };
 
 class Button : public SceneObject {
@@ -30,6 +41,7 @@ public:
     bool interactable() const;
     void setInteractable(bool interactable) const;
     void onClick(std::function<void()> function) const { hear("clicked()", std::move(function)); }
+    void onPress(std::function<void(bool)> function) const;  // true: a finger came down, false: it went off
 };
 
 // Toggles with the same parent and the same non-empty "group" exclude each other.
@@ -81,15 +93,14 @@ public:
 };
 
 // A picture by its resource path, in a colour of its own where it has no picture.
-class Image : public SceneObject {
+class Image : public Graphic {
 public:
-    using SceneObject::SceneObject;
+    using Graphic::Graphic;
     static bool fits(QQuickItem* item);
 
     void setPicture(const QString& path) const;  // empty: none
     QString picture() const;
     QSizeF pictureSize() const;
-    void setColor(const QColor& color) const;
 };
 
 // Its items are children of content(), which lays them out one below the other.
@@ -101,6 +112,30 @@ public:
     SceneObject content() const;
     void clear() const;
     void scrollToTop() const;
+};
+
+// A line through points that count from its middle.
+class Curve : public Graphic {
+public:
+    using Graphic::Graphic;
+    static bool fits(QQuickItem* item);
+
+    void draw(const QList<QPointF>& points, double thickness) const;
+};
+
+// Objects in it can be dragged by hand. Places are world positions.
+class DragArea : public SceneObject {
+public:
+    using SceneObject::SceneObject;
+    static bool fits(QQuickItem* item);
+
+    struct Drag {
+        Handler<bool(QPointF)> takes;  // when a finger comes down: is there something to drag?
+        Handler<void(QPointF)> begin;  // with the place where the finger came down
+        Handler<void(QPointF)> move;
+        Handler<void(QPointF)> end;
+    };
+    void setDrag(const Drag& drag) const;
 };
 
 // An object that is sorted among its siblings by a number: the highest is drawn on top.

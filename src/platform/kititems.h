@@ -1,0 +1,58 @@
+#pragma once
+
+#include <QQuickPaintedItem>
+
+#include "platform/widgets.h"
+
+// Parts of the view kit that need code of their own; templates import them from "Platform".
+void registerKitItems();
+
+// Lets objects be dragged that stand in it, with everything that they hold: a button that the finger came
+// down on is released when it moves. Nothing around the area scrolls meanwhile.
+class DragAreaItem : public QQuickItem {
+    Q_OBJECT
+public:
+    explicit DragAreaItem(QQuickItem* parent = nullptr);
+    DragArea::Drag drag;
+
+protected:
+    bool childMouseEventFilter(QQuickItem* child, QEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override { followOwn(event); }
+    void mouseMoveEvent(QMouseEvent* event) override { followOwn(event); }
+    void mouseReleaseEvent(QMouseEvent* event) override { followOwn(event); }
+    void touchEvent(QTouchEvent* event) override { followOwn(event); }
+    void mouseUngrabEvent() override { finish(); }
+    void touchUngrabEvent() override { finish(); }
+
+private:
+    enum Phase { Idle, Ready, Dragging };
+
+    void followOwn(QPointerEvent* event);
+    void follow(QPointerEvent* event);
+    void keepGrab(bool keep);
+    void finish();
+
+    Phase m_phase = Idle;
+    int m_finger = -1;
+    QPointF m_place;
+};
+
+// A line through points that count from its parent's upper left corner, with y upwards. It takes the room
+// that it needs.
+class PolylineItem : public QQuickPaintedItem {
+    Q_OBJECT
+    Q_PROPERTY(QList<QPointF> points MEMBER m_points NOTIFY changed)
+    Q_PROPERTY(double thickness MEMBER m_thickness NOTIFY changed)
+    Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed)
+public:
+    explicit PolylineItem(QQuickItem* parent = nullptr);
+    void paint(QPainter* painter) override;
+    Q_SIGNAL void changed();
+
+private:
+    void fit();
+
+    QList<QPointF> m_points;
+    double m_thickness = 5;
+    QColor m_color = Qt::black;
+};
