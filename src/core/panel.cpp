@@ -11,7 +11,7 @@ BasePanel::~BasePanel() {
 void BasePanel::ShowPanel(const SceneObject& parent) {
     if (parent) mParentTransform = parent;
     if (!mParentTransform) Logger::LogError(u"这个面板没有父级Transform"_s);
-    if (!Root && !prepare()) return;
+    if (!Root && !Preload()) return;
 
     sortCanvases();
     bool wasOpen = std::exchange(mIsOpen, true);
@@ -19,12 +19,13 @@ void BasePanel::ShowPanel(const SceneObject& parent) {
     GameObjectTool::SetUILocation(Root, mParentTransform, 0, 0);
     Root.setAsLastSibling();
     if (!wasOpen) listen(true);
+    whileShown.endLife();
     OnShow();
     if (mParentTransform && mParentTransform.layer() != Root.layer())
         GameObjectTool::ApplyLayer(Root, mParentTransform.layer());
 }
 
-bool BasePanel::prepare() {
+bool BasePanel::Preload() {
     Logger::Log(u"Load mPrefabPath:"_s + screen.prefab);
     Root = Scene::instantiate(screen.prefab);
     if (!Root) {
@@ -33,6 +34,7 @@ bool BasePanel::prepare() {
     }
     Root.setParent(mParentTransform);
     Root.fillParent();
+    for (const auto& lookUp : m_lookups) lookUp();
     for (const ButtonPress& button : screen.buttons) {
         child<Button>(button.path.toLatin1()).onClick([this, &button] { button.action(*this); });
     }
@@ -47,6 +49,7 @@ void BasePanel::HidePanel() {
     mIsOpen = false;
     if (Root.as<Canvas>() && LastPanel == this) MaxCanvasPanelOrder = mMaxCanvasPanelOrderBeforeThis;
     listen(false);
+    whileShown.endLife();
     OnHide();
     PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_CLOSE_NOTIFY, this);
 }

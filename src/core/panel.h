@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "core/objecttool.h"
 #include "core/screen.h"
 
@@ -21,6 +23,7 @@ public:
     void ShowPanel(const SceneObject& parent = {});  // without a parent: under the one it was last shown in
     void HidePanel();
     void Dispose();
+    bool Preload();  // clones the template and prepares it, as the first show does; false without a template
 
     void Close();  // as a person does: hides the view and takes it off the stack
 
@@ -40,24 +43,42 @@ public:
     }
 
     const Screen& screen;
+    Owner whileShown;                  // its routines end when the view is hidden or shown anew
     BasePanelLogic* mLogic = nullptr;  // the one that showed it last
     SceneObject Root;
     bool mIsOpen = false;
 
 private:
     friend struct UIPanelManager;
+    template <class Widget>
+    friend class Child;
 
-    bool prepare();
     void sortCanvases();
     void listen(bool on);
     void reportMissing(const char* path) const;
 
+    std::vector<std::function<void()>> m_lookups;
     ScreenParam m_params;
     SceneObject mParentTransform;
     int mMaxCanvasPanelOrderBeforeThis = 1;
 
     static inline int MaxCanvasPanelOrder = 1;  // the highest sorting order handed out
     static inline BasePanel* LastPanel = nullptr;
+};
+
+// A child by its path as a member of its view:
+//
+//     Child<Text> mTitleText{this, "BgUpFrame/Title"};
+//
+// It is looked up whenever the view's template has been cloned, before Init.
+template <class Widget = SceneObject>
+class Child : public Widget {
+public:
+    Child(BasePanel* view, const char* path) {
+        view->m_lookups.push_back(
+            [this, view, path] { static_cast<Widget&>(*this) = view->child<Widget>(path); });
+    }
+    Child(const Child&) = delete;
 };
 
 template <>

@@ -1,13 +1,6 @@
 #include "core/tippanel.h"
 
-#include "core/containers.h"
 #include "core/panelmanager.h"
-
-static auto& pool = *new VQThreadSafePool<TipPanelParam>(5, 5);
-
-std::shared_ptr<TipPanelParam> TipPanelParam::Get() {
-    return {pool.Get(), [](TipPanelParam* param) { pool.Put(&param->Dispose()); }};
-}
 
 TipPanelParam& TipPanelParam::Init(const QString& title, const QString& content, const QString& sureBtnStr,
                                    const QString& cancleBtnStr, QSizeF size, int textalignment, Action onSure,
@@ -45,6 +38,8 @@ class TipPanelView : public BasePanel {
 public:
     using BasePanel::BasePanel;
 
+    void Init() override { m_alignment = mContentText.alignment(); }
+
     void OnShow() override {
         // Another record than the one shown before: its dialog has been left.
         auto left = std::exchange(m_leave, params<TipPanelParam>()->OnLeave);
@@ -74,17 +69,16 @@ private:
             Qt::AlignRight | Qt::AlignBottom,
             Qt::AlignHCenter | Qt::AlignBottom,
         };
-        child("BgUpFrame").setSize(param.Size);
-        child<Text>("BgUpFrame/Title").setMarkup(param.Title);
-        auto content = child<Text>("BgUpFrame/ContentText");
-        content.setText(param.Content);
-        if (param.alignment >= 1 && param.alignment <= 9)
-            content.setAlignment(alignments[param.alignment - 1]);
-        child<Text>("BgUpFrame/group/SureButton/Text").setText(param.SureBtnStr);
-        child<Text>("BgUpFrame/group/CancelButton/Text").setText(param.CancleBtnStr);
-        child("BgUpFrame/group/SureButton").setActive(param.OnSure != nullptr);
-        child("BgUpFrame/group/CancelButton").setActive(param.OnCancle != nullptr);
-        child("BgUpFrame/CloseButton").setActive(param.OnCancle != nullptr);
+        bool hasAlignment = param.alignment >= 1 && param.alignment <= 9;
+        mBg.setSize(param.Size);
+        mTitleText.setMarkup(param.Title);
+        mContentText.setText(param.Content);
+        mContentText.setAlignment(hasAlignment ? alignments[param.alignment - 1] : m_alignment);
+        mBtnSureText.setText(param.SureBtnStr);
+        mBtnCancleText.setText(param.CancleBtnStr);
+        mBtnSure.setActive(param.OnSure != nullptr);
+        mBtnCancle.setActive(param.OnCancle != nullptr);
+        mBtnClose.setActive(param.OnCancle != nullptr);
     }
 
     // The dialog goes first, so that one which the action opens stays.
@@ -95,6 +89,15 @@ private:
         if (action) action();
     }
 
+    Child<> mBg{this, "BgUpFrame"};
+    Child<Text> mTitleText{this, "BgUpFrame/Title"};
+    Child<Text> mContentText{this, "BgUpFrame/ContentText"};
+    Child<> mBtnSure{this, "BgUpFrame/group/SureButton"};
+    Child<> mBtnCancle{this, "BgUpFrame/group/CancelButton"};
+    Child<> mBtnClose{this, "BgUpFrame/CloseButton"};
+    Child<Text> mBtnSureText{this, "BgUpFrame/group/SureButton/Text"};
+    Child<Text> mBtnCancleText{this, "BgUpFrame/group/CancelButton/Text"};
+    Qt::Alignment m_alignment;  // as the template has it
     TipPanelParam::Action m_leave;
 };
 

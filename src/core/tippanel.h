@@ -3,6 +3,7 @@
 #include <QSizeF>
 #include <functional>
 
+#include "core/pooled.h"
 #include "core/screen.h"
 
 // What the common dialog shows. Fill one and dispatch it with PANEL_TIP_OPEN; it goes back to its pool when
@@ -11,7 +12,7 @@ class TipPanelParam {
 public:
     using Action = std::function<void()>;
 
-    static std::shared_ptr<TipPanelParam> Get();
+    static std::shared_ptr<TipPanelParam> Get() { return pooled<TipPanelParam>(); }
 
     // An action decides whether its button is there; the close button comes with the cancel button.
     TipPanelParam& Init(const QString& title, const QString& content, const QString& sureBtnStr,
