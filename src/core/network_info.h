@@ -11,5 +11,5 @@ struct NetworkQualityInfo {
     float jitter = 0;          // ms
     float packetLossRate = 0;  // 0 to 1
     bool isReachable = false;
-    QString message;
+    QString message = {};
 };

@@ -1,0 +1,109 @@
+#include <gtest/gtest.h>
+
+#include "core/commontools.h"
+#include "core/loadingpanel.h"
+#include "core/netwarnpanel.h"
+#include "core/panelmanager.h"
+#include "support/support.h"
+
+namespace {
+
+const Screen* const screens[] = {&LoadingScreen, &NoNetTipScreen, &TipPanelScreen, &NetWarnScreen};
+
+struct OverlayTest : testing::Test {
+    void SetUp() override {
+        Scene::open(u"test"_s, u"UI/Stage"_s);
+        TypeExt::declare(screens);
+        UIPanelManager::Init();
+        UILogicController::Instance().Init(E_LogicSceneType::Training);
+    }
+    static void send(QLatin1StringView command, const Payload& param = {}) {
+        PanelEventsCenter::sNotifier.DispatchCmd(command, param);
+    }
+    static bool isOpen(const Screen& screen) { return UIPanelManager::IsOpen(screen.panel); }
+    static QString textAt(const char* path) {
+        return Scene::find(QString::fromLatin1(path)).as<Text>().text();
+    }
+};
+
+struct LoadingTest : OverlayTest {
+    static void load(const QString& text, float seconds) {
+        auto param = LoadingParame::Get();
+        param->Init(text, 0.6f, seconds);
+        send(PanelEvents::PANEL_LOADING_OPEN, param);
+    }
+    static QList<double> dots() {
+        QList<double> widths;
+        for (const SceneObject& dot : Scene::find(u"Canvas/LoadingPanel/AnimationGo"_s).children())
+            widths += dot.size().width();
+        return widths;
+    }
+};
+
+TEST_F(LoadingTest, TheDotsSwellInTurn) {
+    load(u"正在上传日志"_s, 0);
+    EXPECT_EQ(dots(), (QList<double>{30, 21, 15}));
+    tick(1, 0.18);
+    EXPECT_EQ(dots(), (QList<double>{30, 21, 15}));
+    tick(1, 0.18);
+    EXPECT_EQ(dots(), (QList<double>{21, 15, 30}));
+    tick(1, 0.18);
+    EXPECT_EQ(dots(), (QList<double>{15, 30, 21}));
+    load(u"正在同步数据"_s, 0);
+    EXPECT_EQ(dots(), (QList<double>{30, 21, 15}));
+}
+
+TEST_F(LoadingTest, ClosesItselfInTime) {
+    load(u"a"_s, 5);
+    tick(1, 4);
+    load(u"b"_s, 5);  // the time begins anew
+    tick(1, 4);
+    ASSERT_TRUE(isOpen(LoadingScreen));
+    send(PanelEvents::PANEL_LOADING_CHANGE, u"c"_s);
+    send(PanelEvents::PANEL_LOADING_CHANGE, 1);
+    EXPECT_EQ(textAt("Canvas/LoadingPanel/Text"), u"c"_s);
+    tick(1, 1);
+    EXPECT_FALSE(isOpen(LoadingScreen));
+    EXPECT_EQ(LoadingParame::Get()->NeedBg, 0.6f);
+
+    load(u"d"_s, std::numeric_limits<float>::max());
+    tick(2, 1e6);
+    EXPECT_TRUE(isOpen(LoadingScreen));
+}
+
+TEST_F(OverlayTest, TheStripChangesInPlace) {
+    auto picture = [](const char* name) {
+        return Scene::find(u"TopCanvas/NetWarnPanel/"_s + QLatin1StringView(name)).as<Image>().picture();
+    };
+    CommonTools::NetWarnTipHide();
+    CommonTools::NetWarnTipShow(u" "_s);
+    ASSERT_TRUE(isOpen(NetWarnScreen));
+    EXPECT_EQ(textAt("TopCanvas/NetWarnPanel/Bg/Text"), u"当前网络不可用，请检查你的网络"_s);
+    EXPECT_EQ(picture("Bg"), u"Texture/Common/NetWarn/di"_s);
+
+    CommonTools::NetWarnTipShow(u"波动"_s, {NetworkWarningLevel::Orange});
+    EXPECT_EQ(textAt("TopCanvas/NetWarnPanel/Bg/Text"), u"波动"_s);
+    EXPECT_EQ(picture("Bg"), u"Texture/Common/NetWarn/di_2"_s);
+    EXPECT_EQ(picture("Sign"), u"Texture/Common/NetWarn/jinggao_2"_s);
+    CommonTools::NetWarnTipShow(u"?"_s, {static_cast<NetworkWarningLevel>(5)});
+    EXPECT_EQ(picture("Bg"), QString());
+
+    CommonTools::NetWarnTipHide();
+    EXPECT_FALSE(isOpen(NetWarnScreen));
+    send(PanelEvents::PANEL_NET_WARN_REFRESH, NetWarnPanelParam::Get());
+    EXPECT_FALSE(isOpen(NetWarnScreen));
+}
+
+TEST_F(OverlayTest, AMessageCanAlwaysBeDismissed) {
+    auto button = [](const char* name) {
+        return Scene::find(u"TopCanvas/TipPanel/BgUpFrame/group/"_s + QLatin1StringView(name));
+    };
+    CommonTools::OneBtnTip(u"训练参数异常"_s);
+    EXPECT_TRUE(button("SureButton").activeSelf());
+    EXPECT_FALSE(button("CancelButton").activeSelf());
+    CommonTools::TwoBtnTip(u"是否确定退出应用？"_s, [] {});
+    EXPECT_TRUE(button("SureButton").activeSelf());
+    EXPECT_TRUE(button("CancelButton").activeSelf());
+}
+
+}  // namespace
