@@ -1,0 +1,181 @@
+#include "core/uiwidgets.h"
+
+#include <gtest/gtest.h>
+
+#include <QQuickWindow>
+#include <QTest>
+
+#include "core/loadingtext.h"
+#include "core/swappanel.h"
+#include "core/uicurve.h"
+#include "support/support.h"
+
+namespace {
+
+std::string calls;
+
+TEST(UICurve, PassesThroughItsPoints) {
+    UICurve curve;
+    curve.controlPoints = {{0, 0}, {100, 50}};
+    QList<QPointF> line = curve.linePoints();
+    ASSERT_EQ(line.size(), 11);
+    EXPECT_EQ(line.first(), QPointF(0, 0));
+    EXPECT_EQ(line[5], QPointF(50, 25));
+    EXPECT_EQ(line.last(), QPointF(100, 50));
+    curve.controlPoints += {200, 0};
+    EXPECT_EQ(curve.linePoints()[10], QPointF(100, 50));
+    EXPECT_EQ(curve.linePoints()[5], QPointF(43.75, 28.125));
+    curve.smoothCurve = false;
+    EXPECT_EQ(curve.linePoints(), curve.controlPoints);
+}
+
+struct WidgetTest : testing::Test {
+    void SetUp() override {
+        Scene::open(u"test"_s, u"UI/Stage"_s);
+        root = Scene::instantiate(u"Widgets"_s);
+        root.setParent(Scene::find(u"Canvas"_s));
+        root.fillParent();
+        calls.clear();
+    }
+    static QPoint middle(const SceneObject& object) {
+        QPointF place = object.worldPosition();
+        return QPointF(960 + place.x(), 540 - place.y()).toPoint();
+    }
+    static void press(QPoint place) { QTest::mousePress(Scene::window(), Qt::LeftButton, {}, place); }
+    static void move(QPoint place) { QTest::mouseMove(Scene::window(), place); }
+    static void release(QPoint place) { QTest::mouseRelease(Scene::window(), Qt::LeftButton, {}, place); }
+
+    SceneObject root;
+};
+
+struct SwapTest : WidgetTest {
+    void SetUp() override {
+        WidgetTest::SetUp();
+        panel = std::make_unique<SwapPanel>(root.find(u"Items"_s));
+        addItems();
+        panel->OnBeginDragAct = [](const SceneObject& item) { calls += item.name().toStdString() + ' '; };
+        panel->ChangeSucAct = [](const SceneObject& dragged, const SceneObject& target) {
+            calls += (dragged.name() + target.name()).toStdString() + ' ';
+        };
+        panel->OnEndDragAct = [] { calls += "end "; };
+    }
+    void addItems() {
+        for (const SceneObject& item : root.find(u"Items"_s).children()) panel->AddItem(item);
+    }
+    std::string order() {
+        std::string names;
+        for (const SceneObject& item : root.find(u"Items"_s).children()) names += item.name().toStdString();
+        return names;
+    }
+    void drag(const char* name, QPoint goal) {
+        QPoint from = middle(root.find(u"Items/"_s + QLatin1StringView(name)));
+        press(from);
+        move((from + goal) / 2);
+        move(goal);
+        release(goal);
+    }
+    QPoint at(const char* name) { return middle(root.find(u"Items/"_s + QLatin1StringView(name))); }
+
+    std::unique_ptr<SwapPanel> panel;
+};
+
+TEST_F(SwapTest, AnItemDroppedOnAnotherTakesItsPlace) {
+    QPoint a = at("a"), c = at("c");
+    drag("a", c);
+    tick(1, 0.1);
+    drag("b", a);  // not while these are on their way
+    EXPECT_EQ(calls, "a ");
+    tick(1, 0.1);
+    EXPECT_EQ(calls, "a ac end ");
+    EXPECT_EQ(order(), "cba");
+    EXPECT_EQ(at("a"), c);
+    EXPECT_EQ(at("c"), a);
+}
+
+TEST_F(SwapTest, AnItemDroppedElsewhereGoesBack) {
+    QPoint b = at("b");
+    drag("b", b + QPoint(0, 300));
+    tick(2, 0.1);
+    EXPECT_EQ(calls, "b end ");
+    EXPECT_EQ(at("b"), b);
+}
+
+TEST_F(SwapTest, AListThatIsRefilledDuringADragStaysInUse) {
+    press(at("a"));
+    move(at("b"));
+    panel->ClearItem();
+    release(at("b"));
+    tick(2, 0.1);
+    addItems();
+    drag("b", at("c"));
+    tick(2, 0.1);
+    EXPECT_EQ(calls, "a end b bc end ");
+}
+
+TEST_F(WidgetTest, AButtonTellsWhenAFingerComesAndGoes) {
+    auto button = root.find<Button>(u"Button"_s);
+    ButtonHandler handler(button);
+    handler.Init([] { calls += "down "; }, [] { calls += "up "; });
+    QPoint place = middle(button);
+    press(place);
+    EXPECT_EQ(button.scale(), 0.95);
+    move(place + QPoint(0, 200));
+    EXPECT_EQ(button.scale(), 1);
+    move(place);
+    release(place);
+    EXPECT_EQ(calls, "down up ");
+}
+
+TEST_F(WidgetTest, ASliderTellsWhenItIsHeld) {
+    auto slider = root.find<Slider>(u"Slider"_s);
+    SliderExpand handler(slider);
+    handler.onBeginDrag = [](double value) { calls += format(u"from {0} ", value).toStdString(); };
+    handler.onEndDrag = [](double value) { calls += format(u"to {0} ", value).toStdString(); };
+    QPoint place = middle(slider);
+    press(place);
+    move(place + QPoint(50, 0));
+    move(place + QPoint(500, 0));
+    release(place + QPoint(500, 0));
+    EXPECT_EQ(calls, "from 0.5 to 1 ");
+}
+
+TEST_F(WidgetTest, TheEndOfAnEditIsToldOnce) {
+    auto field = root.find<InputField>(u"Field"_s);
+    field.onEndEdit([](const QString& text) { calls += text.toStdString() + ' '; });
+    auto tap = [](QPoint place) {
+        press(place);
+        release(place);
+    };
+    auto type = [](const char* text) {
+        for (; *text; ++text) QTest::keyClick(Scene::window(), *text);
+    };
+    QPoint elsewhere = middle(root.find(u"Button"_s));
+    tap(middle(field));
+    type("12\r");
+    EXPECT_EQ(calls, "12 ");
+    tap(elsewhere);
+    EXPECT_EQ(calls, "12 ");
+    tap(middle(field));
+    type("3");
+    tap(elsewhere);
+    EXPECT_EQ(calls, "12 123 ");
+    tap(middle(field));
+    root.destroy();  // what is gone tells nothing
+    EXPECT_EQ(calls, "12 123 ");
+}
+
+TEST_F(WidgetTest, OnePieceOfATextIsLargerThanTheOthers) {
+    auto text = root.find<Text>(u"Text"_s);  // of size 24
+    LoadingTextExpand expand(text);
+    expand.Show({u"加"_s, u"载"_s, u"中"_s});
+    EXPECT_EQ(expand.GetContent(2), u"加载<size=29>中</size>"_s);
+    QStringList shown;
+    for (int step = 0; step < 4; ++step) {
+        tick(1, 0.12);
+        shown += text.text();
+    }
+    EXPECT_TRUE(shown[0].startsWith(u"<span"_s) && shown[1].startsWith(u"加<span"_s)) << qPrintable(shown[1]);
+    EXPECT_EQ(shown[3], shown[0]);
+}
+
+}  // namespace
