@@ -5,12 +5,25 @@ import Kit
 View {
     modal: false
 
+    Rectangle {
+        width: parent.width
+        height: 96
+        color: Theme.card
+
+        Label {
+            x: 48
+            height: parent.height
+            text: "部件"
+            font.pixelSize: Theme.title
+            font.bold: true
+        }
+    }
     Card {
         objectName: "Parts"
         x: Theme.pageMargin
-        y: Theme.pageMargin
+        y: 128
         width: 900
-        height: 1000
+        height: 912
 
         Label {
             x: 32
@@ -49,25 +62,68 @@ View {
     Card {
         objectName: "Overlays"
         x: 980
-        y: Theme.pageMargin
+        y: 128
         width: 900
-        height: 1000
+        height: 912
 
-        Label {
-            x: 32
-            y: 24
-            text: "浮层"
-            font.pixelSize: Theme.title
-            font.bold: true
-        }
-        Column {
+        Grid {
             objectName: "Buttons"
             x: 32
-            y: 100
-            spacing: 24
+            y: 32
+            columns: 4
+            spacing: 20
 
-            Button { objectName: "OneButton"; width: 400; text: "一个按钮" }
-            Button { objectName: "TwoButtons"; width: 400; text: "两个按钮" }
+            component Opener: Button { width: 194; kind: "soft" }
+
+            Opener { objectName: "OneButton"; text: "一个按钮" }
+            Opener { objectName: "TwoButtons"; text: "两个按钮" }
+            Opener { objectName: "Loading"; text: "等待" }
+            Opener { objectName: "HideStrip"; text: "网络恢复" }
+            Opener { objectName: "Yellow"; text: "黄色提示" }
+            Opener { objectName: "Orange"; text: "橙色提示" }
+            Opener { objectName: "Red"; text: "红色提示" }
+        }
+        ScrollList {
+            objectName: "Rows"
+            x: 32
+            y: 220
+            width: 400
+            height: 440
+            spacing: 12
+
+            Prototype {
+                objectName: "Row"
+
+                Rectangle {
+                    width: 400
+                    height: 80
+                    radius: Theme.controlRadius
+                    color: Theme.card
+                    border.width: 2
+                    border.color: Theme.line
+
+                    Label {
+                        objectName: "Text"
+                        x: 24
+                        height: 80
+                    }
+                    Button {
+                        objectName: "Choose"
+                        x: 256
+                        y: 8
+                        kind: "soft"
+                        text: "选择"
+                    }
+                }
+            }
+        }
+        Curve {
+            objectName: "Curve"
+            x: 464
+            y: 220
+            width: 404
+            height: 440
+            color: Theme.blue
         }
     }
 }
