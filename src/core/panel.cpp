@@ -2,6 +2,7 @@
 
 #include "core/logger.h"
 #include "core/panelmanager.h"
+#include "core/sourcemanager.h"
 
 BasePanel::~BasePanel() {
     if (LastPanel == this) LastPanel = nullptr;
@@ -36,7 +37,10 @@ bool BasePanel::Preload() {
     Root.fillParent();
     for (const auto& lookUp : m_lookups) lookUp();
     for (const ButtonPress& button : screen.buttons) {
-        child<Button>(button.path.toLatin1()).onClick([this, &button] { button.action(*this); });
+        child<Button>(button.path.toLatin1()).onClick([this, &button] {
+            SourceManager::Instance().PlayButtonAudio();
+            button.action(*this);
+        });
     }
     Init();
     InitEvent();

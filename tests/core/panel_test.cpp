@@ -2,6 +2,7 @@
 
 #include "core/panelmanager.h"
 #include "core/tippanel.h"
+#include "platform/sound.h"
 #include "support/support.h"
 
 namespace {
@@ -122,18 +123,31 @@ struct DialogTest : PanelTest {
 };
 
 TEST_F(DialogTest, ShowsTheButtonsThatHaveActions) {
+    Sound::set([](Sound::Source, const QString&) { calls += "click "; });
     open(TipPanelScreen, dialog(u"<b>提示</b>"_s, false));
     EXPECT_TRUE(at("group/SureButton").activeInHierarchy());
     EXPECT_FALSE(at("group/CancelButton").activeInHierarchy());
     EXPECT_FALSE(at("CloseButton").activeInHierarchy());
     press("group/SureButton");
-    EXPECT_EQ(calls, "sure");
+    EXPECT_EQ(calls, "click sure");
     EXPECT_FALSE(UIPanelManager::IsOpen(TipPanelScreen.panel));
 
     open(TipPanelScreen, dialog(u"提示"_s, true));
     EXPECT_TRUE(at("CloseButton").activeInHierarchy());
     press("CloseButton");
-    EXPECT_EQ(calls, "sureleft");
+    EXPECT_EQ(calls, "click sureclick left");
+}
+
+TEST_F(DialogTest, AlignsItsContent) {
+    auto alignment = [](int code) {
+        auto param = dialog(u"提示"_s, false);
+        param->alignment = code;
+        open(TipPanelScreen, param);
+        return at("ContentText").as<Text>().alignment();
+    };
+    EXPECT_EQ(alignment(4), Qt::AlignLeft | Qt::AlignTop);
+    EXPECT_EQ(alignment(9), Qt::AlignHCenter | Qt::AlignBottom);
+    for (int none : {0, 10}) EXPECT_EQ(alignment(none), Qt::AlignCenter);
 }
 
 TEST_F(DialogTest, ADialogOpenedByAButtonStays) {
