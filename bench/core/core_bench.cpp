@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "allocations.h"
+#include "core/events.h"
 #include "core/gamecontrol.h"
 #include "core/logger.h"
 #include "core/timer.h"
@@ -32,6 +33,23 @@ void idleTick(benchmark::State& state) {
 }
 BENCHMARK(idleTick);
 AddGoal tickGoal({"an idle frame, of 50 µs", "idleTick", nullptr, 50e-6, 1});
+
+// A command to five screens.
+void dispatch(benchmark::State& state) {
+    struct Screen : Owner {
+        void hear(const EventArguments& arguments) { sum += *arguments.param.as<IntValue>(); }
+        int sum = 0;
+    };
+    std::vector<Screen> screens(5);
+    auto& bus = PanelEventsCenter::sNotifier;
+    for (Screen& screen : screens) bus.Regist(PanelEvents::CHANGE_HEAD, {&screen, &Screen::hear});
+    bus.DispatchCmdInt(PanelEvents::CHANGE_HEAD, 1);
+
+    long before = allocations;
+    for (auto _ : state) bus.DispatchCmdInt(PanelEvents::CHANGE_HEAD, 1);
+    if (allocations != before) state.SkipWithError("a dispatch allocates");
+}
+BENCHMARK(dispatch);
 
 // What a line costs the thread that logs it, with the writer at work.
 void logCall(benchmark::State& state) {

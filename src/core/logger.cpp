@@ -65,6 +65,7 @@ void LogFile::open(qint64 maxFileSize) {
         Logger::LogError(u"The log file can't be opened: "_s + m_file.errorString());
         return;
     }
+    std::lock_guard guard(m_lock);
     m_running = true;
     m_writer = std::thread([this] { write(); });
 }
@@ -124,14 +125,15 @@ void LogFile::write() {
 bool LogFile::rotate() {
     QString aside = m_folder.filePath(format(u"Tolvane_log_{0}.log.bak", Clock::now().toString(stampFormat)));
     if (QFile::exists(aside)) return true;  // one rotation a second, the file can wait that long
-    m_file.close();
     auto files = m_folder.entryList(QDir::Files | QDir::Hidden);
     if (files.size() >= 10) {
         files.removeOne(fileName);
         for (const QString& file : files) m_folder.remove(file);
     }
-    QFile old(m_file.fileName());
-    return old.rename(aside) && begin();
+    QString live = m_file.fileName();
+    if (!m_file.rename(aside)) return false;
+    m_file.setFileName(live);
+    return begin();
 }
 
 QByteArray LogFile::entry(const LogData& data) const {

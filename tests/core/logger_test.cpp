@@ -85,4 +85,16 @@ TEST(LoggerTool, ARotationClearsAFullFolder) {
     EXPECT_TRUE(content().contains("first"));
 }
 
+TEST(LoggerTool, SaysThatARotationFailedAndGoesOnWithoutAFile) {
+    LoggerTool::Open(1);
+    logs().removeRecursively();
+    Logger::Log(u"lost"_s);
+    LoggerTool::Close();
+    EXPECT_EQ(takeLog().filter(u"can't be rotated"_s).size(), 1);
+    LoggerTool::Open();
+    Logger::Log(u"found"_s);
+    LoggerTool::Close();
+    EXPECT_TRUE(content().contains("found"));
+}
+
 }  // namespace
