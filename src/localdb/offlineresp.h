@@ -38,7 +38,7 @@ struct ListHandler {
     int items;  // the message with the rows; the closing one completes it
     QString columns;
     QString from;  // the tables, and the condition behind WHERE
-    QString order;
+    QString order = {};
     Rows rows = All;
     Total total = Sent;      // what the closing message counts
     bool emptyItems = true;  // send the rows also when there are none
@@ -47,12 +47,13 @@ struct ListHandler {
     QString closing = {};
 };
 
-// Replies with one message.
+// Replies with one message, which repeats the request's fields as far as it has them.
 struct ReplyHandler {
     int success;
     QStringList changes = {};  // all of them are stored or none
-    QString answer =
-        {};  // when it selects nothing, there is no reply; without it the reply repeats the request
+
+    // The rest of the reply. When it selects nothing, there is no reply.
+    QString answer = {};
 
     // When this selects something, nothing changes and the reply is a refusal.
     int refusal = 0;

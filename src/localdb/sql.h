@@ -50,7 +50,7 @@ private:
 };
 
 // Values by name, letter case ignored, in their order: a row of a result, or the arguments of a statement
-// with named places (":peopleid"). Arguments for the places "?" have no names.
+// with named places (":peopleid", spelled like the name). Arguments for the places "?" have no names.
 class SqlRow {
 public:
     template <class... Values>
@@ -124,12 +124,8 @@ public:
     }
     template <class T, class... Values>
     T scalar(const QString& sql, const Values&... values) {
-        T first = T();
-        bool found = false;
-        read(sql, arguments(values...), [&](const SqlRow& row) {
-            if (!std::exchange(found, true)) first = row.at(0).template to<T>();
-        });
-        return first;
+        auto row = querySingle(sql, values...);
+        return row ? row->at(0).template to<T>() : T();
     }
 
     // Appends the rows to any list of records.
