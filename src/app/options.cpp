@@ -1,14 +1,7 @@
 #include "app/options.h"
 
-#include <cstdio>
-#include <cstdlib>
-
+#include "platform/log.h"
 #include "platform/text.h"
-
-void giveUp(const QString& line) {
-    std::fprintf(stderr, "%s\n", qUtf8Printable(line));
-    std::exit(2);
-}
 
 Options Options::parse(const QStringList& arguments, const char* usage, int restCount) {
     Options options;

@@ -14,6 +14,3 @@ struct Options {
     // Ends the program with one line and status 2 when the command line is wrong.
     static Options parse(const QStringList& arguments, const char* usage, int restCount = 0);
 };
-
-// Prints the line and ends the program with status 2.
-[[noreturn]] void giveUp(const QString& line);

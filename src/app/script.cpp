@@ -11,6 +11,7 @@
 
 #include "app/options.h"
 #include "platform/frames.h"
+#include "platform/log.h"
 
 namespace {
 

@@ -62,3 +62,8 @@ LogHook setLogHook(LogHook value) { return hook.exchange(value, std::memory_orde
 void takeQtMessages() { qInstallMessageHandler(fromQt); }
 
 void setConsoleLevel(LogKind least) { consoleLevel = severity(least); }
+
+void giveUp(const QString& line) {
+    std::fprintf(stderr, "%s\n", qUtf8Printable(line));
+    std::exit(2);
+}

@@ -27,3 +27,6 @@ void takeQtMessages();
 
 // Keeps the standard error stream quiet below this kind of message (the hook gets everything).
 void setConsoleLevel(LogKind least);
+
+// Prints the line and ends the program with status 2.
+[[noreturn]] void giveUp(const QString& line);
