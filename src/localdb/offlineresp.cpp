@@ -2,6 +2,7 @@
 
 #include <QHash>
 
+#include "core/deployment.h"
 #include "core/logger.h"
 #include "localdb/handlers.h"
 #include "platform/clock.h"
@@ -14,6 +15,8 @@ quint32 OfflineResp::UserID() const {
 SqlRow OfflineResp::values() const {
     SqlRow values = SqlRow::of(*ClientTcpRequest);
     values.set(u"userid"_s, UserID());
+    values.set(u"verificationCode"_s, Deployment::text("verificationCode"));
+    values.set(u"verificationId"_s, 8888);
     values.set(u"now"_s, Clock::now().toString(u"yyyy-MM-dd HH:mm:ss"_s));
     return values;
 }
@@ -89,7 +92,7 @@ using Handlers = QHash<int, const OfflineHandler*>;
 const Handlers& handlers() {
     static const Handlers handlers = [] {
         Handlers all;
-        for (auto table : {accountHandlers(), patientHandlers()})
+        for (auto table : {accountHandlers(), patientHandlers(), planHandlers()})
             for (const OfflineHandler& handler : table) all.insert(handler.request, &handler);
         return all;
     }();

@@ -21,7 +21,8 @@ struct OfflineResp {
     const T& request() const {
         return static_cast<const T&>(*ClientTcpRequest);
     }
-    // Named arguments for statements: the request's fields, ":userid" (the operator) and ":now" (local time).
+    // Named arguments for statements: the request's fields, ":userid" (the operator), ":now" (local time)
+    // and, in place of a text message that nobody sends, ":verificationCode" with its ":verificationId".
     SqlRow values() const;
 
     void reply(int protocol, const Record& model = EmptyModel()) const;

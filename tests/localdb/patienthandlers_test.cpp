@@ -1,0 +1,163 @@
+#include "localdb/offline.h"
+#include "net/messages/patients.h"
+#include "platform/clock.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+struct Patients : Offline {
+    // 2016-03-18 in Shanghai
+    static constexpr Int32 birthday = 1'458'230'400;
+
+    // The refusal's number, 0 when the patient is stored.
+    Int32 add(const QString& name, const QString& phone, const QString& left = u"1.0"_s,
+              const QString& right = u"0.8"_s, Int32 born = birthday) {
+        auto replies = ask<REQ_cmd_newpeople_req>(phone, name, u"女"_s, born, u"0.5"_s, u"0.4"_s, right, left,
+                                                  u"-0.50"_s, u"-1.25"_s, u"5"_s, u"175"_s, u"0.00"_s,
+                                                  u"+2.50"_s, 58, 300, u"A-77"_s);
+        if (replies.size() != 1) return 999;
+        auto* refusal = replies[0].as<Model_cmd_newpeople_err>();
+        return refusal ? refusal->szDescribe : 0;
+    }
+    Int32 update(Int32 patient, const QString& name, const QString& phone) {
+        auto replies = ask<REQ_cmd_peopleupdate_req>(patient, phone, name, u"男"_s, birthday, u"0.5"_s,
+                                                     u"0.4"_s, u"0.8"_s, u"1.5"_s, u""_s, u""_s, u""_s, u""_s,
+                                                     u""_s, u""_s, 61, 600, 1, 2, u"B-78"_s);
+        if (replies.size() != 1) return 999;
+        auto* refusal = replies[0].as<Model_cmd_peopleupdate_err>();
+        return refusal ? refusal->ErrorCode : 0;
+    }
+    Model_cmd_peopleinfo_suc info(Int32 patient) {
+        return askFor<Model_cmd_peopleinfo_suc, REQ_cmd_peopleinfo_req>(patient);
+    }
+    int count(const QString& from) { return scalar<int>(u"SELECT count(*) FROM "_s + from); }
+    Int32 listed() { return askFor<Model_cmd_peoplelist_over, REQ_cmd_peoplelist_req>(u""_s, 1, 5).totalnum; }
+};
+
+TEST_F(Patients, ANewPatientIsStoredOnceWithAllThatBelongsToIt) {
+    EXPECT_EQ(add(u"李明轩"_s, u"13800132045"_s, u"0.1"_s, u"1.5"_s), 0u);
+    EXPECT_EQ(add(u"李明轩"_s, u"13800132045"_s), 1u);
+    EXPECT_EQ(add(u"李明轩"_s, u"13800132046"_s), 0u);
+    EXPECT_EQ(listed(), 2u);
+
+    auto patient = info(1);
+    EXPECT_EQ(patient.userid, 7u);
+    EXPECT_EQ(patient.realname, u"李明轩"_s);
+    EXPECT_EQ(patient.birthday, birthday);
+    EXPECT_EQ(patient.rds, u"+2.50"_s);
+    EXPECT_EQ(patient.pupillarydis, 58u);
+    EXPECT_EQ(patient.people_number, u"A-77"_s);
+    EXPECT_EQ(patient.exam_leftSightParam, 14u);
+    EXPECT_EQ(patient.exam_rightSightParam, 1u);
+    EXPECT_EQ(patient.exam_eyeSightParam, 1u);
+    EXPECT_EQ(patient.nra_pra_picsize, 1u);
+    EXPECT_EQ(patient.exam_stere, 999u);
+    EXPECT_EQ(patient.levelpos, u"0"_s);
+    EXPECT_EQ(scalar<QString>(u"SELECT birthday FROM kd_people"_s), u"2016-03-18 00:00:00"_s);
+    for (const char* table : {"kd_peoplearg", "kd_peoplerelation", "kd_peopleclinicalhis"})
+        EXPECT_EQ(count(QString::fromLatin1(table)), 2) << table;
+    EXPECT_EQ(count(u"kdvex_peoplecheckarg WHERE peopleid = 1"_s), 15);
+}
+
+TEST_F(Patients, SightAndBirthdayAtTheirLimits) {
+    constexpr Int32 firstOfJanuary1970 = static_cast<Int32>(-8 * 3600);
+    EXPECT_EQ(add(u"a"_s, u"1"_s, u"1"_s, u""_s, firstOfJanuary1970), 0u);
+    EXPECT_EQ(info(1).exam_eyeSightParam, 2u);
+    EXPECT_EQ(info(1).birthday, firstOfJanuary1970);
+    EXPECT_EQ(scalar<QString>(u"SELECT birthday FROM kd_people"_s), u"1970-01-01 00:00:00"_s);
+}
+
+TEST_F(Patients, AFailureLeavesNoHalfPatient) {
+    scalar<int>(u"ALTER TABLE kd_peopleclinicalhis RENAME TO elsewhere"_s);
+    EXPECT_EQ(add(u"李明轩"_s, u"13800132045"_s), 999u);
+    EXPECT_EQ(count(u"kd_people"_s) + count(u"kd_peoplearg"_s) + count(u"kd_peoplerelation"_s), 0);
+    scalar<int>(u"ALTER TABLE elsewhere RENAME TO kd_peopleclinicalhis"_s);
+    scalar<int>(u"DELETE FROM kdvex_peoplecheckargnormal"_s);
+    EXPECT_EQ(add(u"李明轩"_s, u"13800132045"_s), 0u);
+}
+
+TEST_F(Patients, AnUpdateIsRefusedWhenItNamesAnotherPatient) {
+    add(u"李明轩"_s, u"13800132045"_s);
+    add(u"周雨桐"_s, u"15900137712"_s);
+    EXPECT_EQ(update(2, u"李明轩"_s, u"13800132045"_s), 1u);
+    EXPECT_EQ(info(2).realname, u"周雨桐"_s);
+    EXPECT_EQ(update(2, u"周小桐"_s, u"15900137712"_s), 0u);
+    auto patient = info(2);
+    EXPECT_EQ(patient.realname, u"周小桐"_s);
+    EXPECT_EQ(patient.birthday, birthday);
+    EXPECT_EQ(patient.pupillarydis, 61u);
+    EXPECT_EQ(patient.checkstatus, 1u);
+    EXPECT_EQ(patient.trainstatus, 2u);
+    EXPECT_EQ(patient.exam_leftSightParam, 3u);  // as the first form had it
+    EXPECT_EQ(patient.nra_pra_picsize, 1u);
+    EXPECT_EQ(info(1).realname, u"李明轩"_s);
+    EXPECT_EQ(scalar<int>(u"SELECT pupillarydispro FROM kd_peoplearg WHERE peopleid = 2"_s), 61);
+    EXPECT_EQ(count(u"kd_peopleclinicalhis WHERE peopleid = 2"_s), 2);
+}
+
+TEST_F(Patients, SingleValuesChangeAndComeBack) {
+    add(u"李明轩"_s, u"13800132045"_s);
+    auto distance = askFor<Model_cmd_peoplechangejp_suc, REQ_cmd_peoplechangejp_req>(1, 63);
+    EXPECT_EQ(distance.userid, 7u);
+    EXPECT_EQ(distance.Pupillarydis, 63u);
+    auto eye = askFor<Model_cmd_peoplechangedomeye_suc, REQ_cmd_peoplechangedomeye_req>(1, 20);
+    EXPECT_EQ(eye.dominanteye, 20u);
+    EXPECT_EQ(info(1).pupillarydis, 63u);
+    EXPECT_EQ(info(1).dominanteye, 20u);
+    EXPECT_TRUE(ask<REQ_cmd_peoplechangejp_req>(2, 63).isEmpty());
+    EXPECT_TRUE(ask<REQ_cmd_peoplechangedomeye_req>(2, 20).isEmpty());
+}
+
+TEST_F(Patients, ARemovedPatientComesBackWithTheRightCode) {
+    add(u"李明轩"_s, u"13800132045"_s);
+    ask<REQ_cmd_peoplerecharge_req>(1, 10);
+    EXPECT_EQ(ask<REQ_cmd_peopledel_req>(1).size(), 1);
+    EXPECT_EQ(listed(), 0u);
+    EXPECT_TRUE(ask<REQ_cmd_peopleinfo_req>(1).isEmpty());
+
+    auto find = [&](const QString& name) { return ask<REQ_cmd_peoplesome_req>(u"13800132045"_s, name); };
+    EXPECT_EQ(find(u"李明"_s)[0].GetProtocol(), cmd_peoplesome_err);
+    auto found = find(u"李明轩"_s);
+    ASSERT_EQ(found.size(), 1);
+    auto patient = *found[0].as<Model_cmd_peoplesome_suc>();
+    EXPECT_EQ(patient.pid, 1u);
+    EXPECT_EQ(patient.phone, u"13800132045"_s);
+    EXPECT_EQ(patient.name, u"李明轩"_s);
+    EXPECT_EQ(patient.code.size(), 6);
+
+    auto bind = [&](const QString& code, Int32 id) {
+        return ask<REQ_cmd_peoplesomebind_req>(1, code, id)[0].GetProtocol();
+    };
+    EXPECT_EQ(bind(u"000000"_s, patient.codeId), cmd_peoplesomebind_err);
+    EXPECT_EQ(bind(patient.code, 1), cmd_peoplesomebind_err);
+    EXPECT_EQ(listed(), 0u);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(bind(patient.code, patient.codeId), cmd_peoplesomebind_suc);
+    EXPECT_EQ(info(1).trainnum, 10u);
+
+    scalar<int>(u"UPDATE kd_users_msg SET ho_id = 2"_s);  // in another clinic it begins anew
+    EXPECT_EQ(bind(patient.code, patient.codeId), cmd_peoplesomebind_suc);
+    EXPECT_EQ(info(1).trainnum, 0u);
+    EXPECT_EQ(count(u"kd_peoplerelation WHERE peopleid = 1"_s), 2);
+}
+
+TEST_F(Patients, ATopUpCountsWhereThePatientIsListed) {
+    add(u"李明轩"_s, u"13800132045"_s);
+    scalar<int>(u"UPDATE kd_peoplerelation SET trainnum = NULL"_s);
+    for (Int32 number : {3, 4, 5}) ask<REQ_cmd_peoplerecharge_req>(1, number);
+    EXPECT_EQ((askFor<Model_cmd_peoplerecharge_suc, REQ_cmd_peoplerecharge_req>(1, 6).traiNnum), 18u);
+    EXPECT_TRUE(ask<REQ_cmd_peoplerecharge_req>(2, 5).isEmpty());
+
+    auto page = [&](Int32 number) {
+        auto list = askFor<Model_cmd_peoplerechargelist_over, REQ_cmd_peoplerechargelist_req>(1, number, 3);
+        QList<Int32> rows{list.totalnum};
+        for (const auto& item : list.itemList) rows += item.paynum;
+        return rows;
+    };
+    EXPECT_THAT(page(1), ElementsAre(4, 3, 4, 5));
+    EXPECT_THAT(page(2), ElementsAre(4, 6));
+    EXPECT_THAT(page(3), ElementsAre(4));
+    EXPECT_EQ(count(u"kd_peoplerechargelist"_s), 4);
+}
+
+}  // namespace
