@@ -1,0 +1,68 @@
+#include "clinicserver.h"
+
+#include <QTimer>
+
+#include "core/logger.h"
+
+ClinicServer::ClinicServer(SQLiteAsyncHelper& database, const Trouble& trouble)
+    : m_database(database), m_trouble(trouble) {
+    QObject::connect(&m_server, &QTcpServer::pendingConnectionAvailable,
+                     [this] { accept(m_server.nextPendingConnection()); });
+}
+
+void ClinicServer::accept(QTcpSocket* socket) {
+    QObject::connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
+    if (m_trouble.refuses) return socket->abort();
+    auto client = std::make_shared<Client>(Client{socket});
+    m_clients += client;
+    QObject::connect(socket, &QTcpSocket::disconnected, [=, this] { m_clients.removeOne(client); });
+    QObject::connect(socket, &QTcpSocket::readyRead, [=, this] { receive(client); });
+}
+
+void ClinicServer::receive(const std::shared_ptr<Client>& client) {
+    QByteArray bytes = client->socket->readAll();
+    client->received.PushData(bytes.constData(), bytes.size());
+    while (client->isConnected() && client->received.IsFinished()) {
+        QByteArray body = client->received.mRecvData;
+        client->received.RemoveFromHead();
+        answer(client, body);
+    }
+    if (client->received.isBroken()) client->socket->abort();
+}
+
+void ClinicServer::answer(const std::shared_ptr<Client>& client, const QByteArray& body) {
+    if (++m_requests == m_trouble.lose) return client->socket->abort();
+    std::shared_ptr<TcpRequest> request;
+    try {
+        request = std::dynamic_pointer_cast<TcpRequest>(readRequest(body));
+    } catch (const EndOfData&) {
+    }
+    if (request) client->index = request->TcpIndex;
+    auto reply = [this, asker = std::weak_ptr(client)](const QByteArray& body) {
+        if (auto client = asker.lock()) send(client, body);
+    };
+    if (!request || !answerOffline(*this, {request, m_database, 0, reply}))
+        Logger::LogWarning(format(u"Not answered: request {0}", qFromBigEndian<quint16>(body.constData())));
+}
+
+void ClinicServer::send(const std::shared_ptr<Client>& client, const QByteArray& body) {
+    DataStream reader(body);
+    if (reader.ReadInt16() == cmd_login_scuess) {
+        reader.Seek(14, DataStream::Begin);  // behind the header
+        logIn(client, reader.ReadInt32());
+    }
+    QTimer::singleShot(m_trouble.delay, Qt::PreciseTimer, client->socket, [=] {
+        if (client->isConnected()) client->socket->write(frameOf(body));
+    });
+}
+
+// An operator is logged in on one link only.
+void ClinicServer::logIn(const std::shared_ptr<Client>& client, quint32 userid) {
+    client->userid = userid;
+    const auto clients = m_clients;
+    for (const auto& other : clients) {
+        if (other == client || other->userid != userid) continue;
+        other->socket->write(frameOf(writeReply(cmd_logoned_squeeze, other->index, 0)));
+        other->socket->disconnectFromHost();
+    }
+}

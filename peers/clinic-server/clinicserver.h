@@ -1,0 +1,45 @@
+#pragma once
+
+#include <QTcpServer>
+#include <QTcpSocket>
+
+#include "localdb/offlineresp.h"
+#include "net/dataholder.h"
+
+// What can go wrong on the way to a clinic server.
+struct Trouble {
+    int lose = 0;          // closes the link at this request, counted over all links
+    int delay = 0;         // milliseconds before each reply
+    bool refuses = false;  // closes every new connection
+};
+
+// The clinic server's side of the tablet's link, for this machine only. It answers from a database, by the
+// handlers that the tablet has for itself.
+class ClinicServer : public Owner {
+public:
+    ClinicServer(SQLiteAsyncHelper& database, const Trouble& trouble);
+    bool listen(quint16 port) { return m_server.listen(QHostAddress::LocalHost, port); }
+    quint16 port() const { return m_server.serverPort(); }
+
+private:
+    struct Client {
+        QTcpSocket* socket;
+        DataHolder received = {};
+        quint32 userid = 0;  // who logged in on this link
+        quint16 index = 0;   // of the last request
+
+        bool isConnected() const { return socket->state() == QTcpSocket::ConnectedState; }
+    };
+
+    void accept(QTcpSocket* socket);
+    void receive(const std::shared_ptr<Client>& client);
+    void answer(const std::shared_ptr<Client>& client, const QByteArray& body);
+    void send(const std::shared_ptr<Client>& client, const QByteArray& body);
+    void logIn(const std::shared_ptr<Client>& client, quint32 userid);
+
+    SQLiteAsyncHelper& m_database;
+    Trouble m_trouble;
+    int m_requests = 0;
+    QList<std::shared_ptr<Client>> m_clients;
+    QTcpServer m_server;
+};

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "localdb/sql.h"
+
+// An operator and 37 patients with their training plans, for a database that has no operator. Gives the
+// account to log in with: the first one there is.
+SqlRow firstAccount(SqlConnection& database);

@@ -1,0 +1,61 @@
+#include <QCommandLineParser>
+#include <QCoreApplication>
+#include <cstdio>
+
+#include "clinicserver.h"
+#include "fileserver.h"
+#include "firstdata.h"
+#include "platform/folders.h"
+#include "platform/log.h"
+
+static Routine announce(SQLiteAsyncHelper& database, int port) {
+    try {
+        SqlRow account = co_await database.TransactionAsync(firstAccount);
+        QString line =
+            format(u"The clinic server listens on 127.0.0.1:{0}. Log in as {1} with the password {2}.", port,
+                   account[u"account"].text(), account[u"password"].text());
+        std::printf("%s\n", qUtf8Printable(line));
+        std::fflush(stdout);
+    } catch (const SqlFailed& failure) {
+        giveUp(u"The database can't be used: "_s + failure.reason);
+    }
+}
+
+int main(int argc, char** argv) {
+    QCoreApplication application(argc, argv);
+    setConsoleLevel(LogKind::Warning);
+
+    QCommandLineParser options;
+    options.addOptions({{u"port"_s, {}, u"N"_s},
+                        {u"data"_s, {}, u"DIR"_s},
+                        {u"lose"_s, {}, u"N"_s, u"0"_s},
+                        {u"delay"_s, {}, u"MS"_s, u"0"_s},
+                        {u"refuse"_s, {}}});
+    const QString usage = u" Usage: clinic-server --port N --data DIR [--lose N] [--delay MS] [--refuse]"_s;
+    auto number = [&](const QString& name, int least, int most) {
+        bool isNumber;
+        int value = options.value(name).toInt(&isNumber);
+        if (!isNumber || value < least || value > most)
+            giveUp(format(u"--{0} takes a number from {1} to {2}.", name, least, most) + usage);
+        return value;
+    };
+    if (!options.parse(application.arguments())) giveUp(options.errorText() + usage);
+    if (!options.positionalArguments().isEmpty() || options.value(u"data"_s).isEmpty())
+        giveUp(usage.trimmed());
+    int port = number(u"port"_s, 1, 65534);
+    constexpr int unlimited = std::numeric_limits<int>::max();
+    Trouble trouble{number(u"lose"_s, 0, unlimited), number(u"delay"_s, 0, unlimited),
+                    options.isSet(u"refuse"_s)};
+
+    // The files are served on the next port: the version configuration, packages and articles.
+    QString data = options.value(u"data"_s);
+    Folders::setRoot(data);
+    SQLiteAsyncHelper database(data + u"/clinic.db"_s);
+    ClinicServer server(database, trouble);
+    FileServer files(data + u"/www"_s);
+    if (!server.listen(port)) giveUp(format(u"Port {0} can't be used.", port));
+    if (!files.listen(port + 1)) giveUp(format(u"Port {0} can't be used.", port + 1));
+    database.Init({}, false, true);
+    start(server, announce(database, port));
+    return application.exec();
+}

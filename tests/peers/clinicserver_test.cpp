@@ -1,0 +1,227 @@
+#include "clinicserver.h"
+
+#include <gmock/gmock.h>
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QProcess>
+
+#include "core/deployment.h"
+#include "firstdata.h"
+#include "net/messages/account.h"
+#include "net/messages/patients.h"
+#include "net/messages/plans.h"
+#include "net/messages/trainings.h"
+#include "net/protomanager.h"
+#include "support/support.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+// A tablet's end of the link.
+struct Tablet {
+    QTcpSocket socket;
+    DataHolder received;
+    quint32 userid = 0;
+
+    explicit Tablet(const ClinicServer& server) {
+        socket.connectToHost(QHostAddress::LocalHost, server.port());
+        EXPECT_TRUE(pumpUntil([this] { return isConnected(); }));
+    }
+    bool isConnected() const { return socket.state() == QTcpSocket::ConnectedState; }
+
+    template <class Request, class... Values>
+    quint16 send(const Values&... values) {
+        auto request = NewRequest<Request>(values...);
+        if constexpr (std::is_base_of_v<TcpUserRequest, Request>) request->OperatorId = userid;
+        DataStream body;
+        request->Serialize(body);
+        socket.write(frameOf(body.ToByteArray()));
+        return request->TcpIndex;
+    }
+    // The next message that isn't a part of a list.
+    Resp next() {
+        for (;;) {
+            bool whole = pumpUntil([this] {
+                QByteArray bytes = socket.readAll();
+                received.PushData(bytes.constData(), bytes.size());
+                return received.IsFinished();
+            });
+            if (!whole) return {};
+            QByteArray body = received.mRecvData;
+            received.RemoveFromHead();
+            auto message = ProtoManager::Instance().TryDeserialize(body);
+            if (message && message->type->kind != MessageKind::Page) return *message;
+        }
+    }
+    template <class Model>
+    Model take() {
+        Resp message = next();
+        EXPECT_TRUE(message.as<Model>());
+        EXPECT_EQ(message.Code, 0);
+        return message.as<Model>() ? *message.as<Model>() : Model();
+    }
+    template <class Model, class Request, class... Values>
+    Model ask(const Values&... values) {
+        send<Request>(values...);
+        return take<Model>();
+    }
+    void logIn(const QString& account, const QString& password) {
+        userid = ask<Model_cmd_login_scuess, REQ_cmd_login_req>(account, password, u"{}"_s).userid;
+    }
+};
+
+struct Clinic : testing::Test, Owner {
+    SQLiteAsyncHelper database{testFolder() + u"/clinic.db"_s};
+    QString account, password;
+
+    void SetUp() override {
+        database.Init({}, false, true);
+        auto fill = [](Clinic& test) -> Routine {
+            SqlRow first = co_await test.database.TransactionAsync(firstAccount);
+            test.account = first[u"account"].text();
+            test.password = first[u"password"].text();
+        };
+        start(*this, fill(*this));
+        ASSERT_TRUE(pumpUntil([this] { return !account.isEmpty(); }));
+    }
+    std::unique_ptr<ClinicServer> serve(const Trouble& trouble = {}) {
+        auto server = std::make_unique<ClinicServer>(database, trouble);
+        EXPECT_TRUE(server->listen(0));
+        return server;
+    }
+};
+
+TEST_F(Clinic, HasPatientsWithPlansFromTheStart) {
+    auto server = serve();
+    Tablet tablet(*server);
+    tablet.logIn(account, password);
+    auto list = tablet.ask<Model_cmd_peoplelist_over, REQ_cmd_peoplelist_req>(u""_s, 8, 5);
+    EXPECT_EQ(list.totalnum, 37u);
+    ASSERT_EQ(list.itemList.size(), 2);
+    for (Int32 patient = 1; patient <= 37; ++patient) {
+        auto plan = tablet.ask<Model_cmd_peopletraininfo_over, REQ_cmd_peopletraininfo_req>(patient);
+        EXPECT_GT(plan.totalnum, 0u) << patient;
+    }
+    SetUp();  // a second start
+    EXPECT_EQ(
+        (tablet.ask<Model_cmd_peoplelist_over, REQ_cmd_peoplelist_req>(u"13800132045"_s, 1, 5)).totalnum, 1u);
+}
+
+TEST_F(Clinic, TwoOperatorsAtOnceGetTheirOwnAnswers) {
+    auto server = serve();
+    Tablet one(*server), two(*server);
+    one.ask<EmptyModel, REQ_cmd_register_req>(u"li.na"_s, u"李娜"_s, u"pw"_s, u"13600130002"_s);
+    one.logIn(account, password);
+    two.logIn(u"li.na"_s, u"pw"_s);
+    ASSERT_NE(one.userid, two.userid);
+
+    Tablet* tablets[] = {&one, &two};
+    for (int round = 0; round < 20; ++round) {
+        for (Tablet* tablet : tablets) {
+            tablet->send<REQ_cmd_peopleinfo_req>(3);
+            tablet->send<REQ_cmd_userprintarg_req>();
+            tablet->send<REQ_cmd_peoplechangejp_req>(3, 60);
+        }
+    }
+    for (int round = 0; round < 20; ++round) {
+        for (Tablet* tablet : tablets) {
+            EXPECT_EQ(tablet->take<Model_cmd_peopleinfo_suc>().userid, tablet->userid);
+            EXPECT_EQ(tablet->take<Model_cmd_userprintarg_suc>().userid, tablet->userid);
+            EXPECT_EQ(tablet->take<Model_cmd_peoplechangejp_suc>().userid, tablet->userid);
+        }
+    }
+}
+
+TEST_F(Clinic, ASecondLoginPushesTheFirstLinkOff) {
+    auto server = serve();
+    Tablet first(*server), second(*server);
+    first.logIn(account, password);
+    quint16 index = first.send<REQ_cmd_userprintarg_req>();
+    first.take<Model_cmd_userprintarg_suc>();
+    second.logIn(account, password);
+    Resp message = first.next();
+    EXPECT_EQ(message.GetProtocol(), cmd_logoned_squeeze);
+    EXPECT_EQ(message.Index, index);  // the tablet goes on counting from there
+    EXPECT_TRUE(pumpUntil([&] { return !first.isConnected(); }));
+    second.logIn(account, password);  // once more on the same link
+    second.ask<Model_cmd_userprintarg_suc, REQ_cmd_userprintarg_req>();
+}
+
+TEST_F(Clinic, AForgottenPasswordIsReplacedForWhoHasThePhoneNumber) {
+    auto server = serve();
+    Tablet tablet(*server);
+    auto code = tablet.ask<Model_cmd_telphonecode_suc, REQ_cmd_telphonecode_req>(u"13999999999"_s);
+    EXPECT_EQ(code.userid, 0u);
+    EXPECT_EQ(code.code, Deployment::text("verificationCode"));
+    tablet.send<REQ_cmd_changepwd_req>(u"new"_s);
+    EXPECT_EQ(tablet.next().Code, 0x0095);
+    tablet.logIn(account, password);
+
+    tablet.userid = 0;
+    tablet.userid = tablet.ask<Model_cmd_telphonecode_suc, REQ_cmd_telphonecode_req>(u"13600130001"_s).userid;
+    tablet.ask<EmptyModel, REQ_cmd_changepwd_req>(u"new"_s);
+    tablet.logIn(account, u"new"_s);
+}
+
+TEST_F(Clinic, GoesOnAfterWhatItCannotAnswer) {
+    auto server = serve();
+    Tablet tablet(*server);
+    takeLog();
+    tablet.send<REQ_cmd_peopleendtrain_req>(1, u"aa:bb"_s, 0);
+    for (const char* body : {"", "\x27", "\x27\x11", "\x4e\x22 no request", "\x27\x11\0\0\0\x09\0\1"})
+        tablet.socket.write(
+            frameOf(QByteArray(body, body[0] == '\x27' && body[1] == '\x11' ? 8 : qstrlen(body))));
+    tablet.logIn(account, password);
+    QStringList warnings = takeLog().filter(u"[Warning]"_s);
+    EXPECT_EQ(warnings.size(), 6);
+    EXPECT_EQ(warnings.value(0), u"[Warning]Not answered: request 10241"_s);
+
+    Tablet broken(*server);
+    broken.socket.write("GET / HTTP/1.1\r\n\r\n");
+    EXPECT_TRUE(pumpUntil([&] { return !broken.isConnected(); }));
+    tablet.ask<Model_cmd_userprintarg_suc, REQ_cmd_userprintarg_req>();
+}
+
+TEST_F(Clinic, MakesTroubleWhenAsked) {
+    auto server = serve({.lose = 3, .delay = 40});
+    {
+        Tablet tablet(*server);
+        QElapsedTimer time;
+        time.start();
+        tablet.logIn(account, password);
+        EXPECT_GE(time.elapsed(), 40);
+        tablet.ask<Model_cmd_userprintarg_suc, REQ_cmd_userprintarg_req>();
+        tablet.send<REQ_cmd_userprintarg_req>();
+        EXPECT_TRUE(pumpUntil([&] { return !tablet.isConnected(); }));
+    }
+    Tablet again(*server);
+    again.logIn(account, password);
+
+    auto refusing = serve({.refuses = true});
+    QTcpSocket refused;
+    refused.connectToHost(QHostAddress::LocalHost, refusing->port());
+    EXPECT_TRUE(pumpUntil([&] { return refused.state() == QTcpSocket::UnconnectedState; }));
+}
+
+TEST(ClinicServerProgram, EndsWithOneLineWhenItCannotServe) {
+    QTcpServer other;
+    ASSERT_TRUE(other.listen(QHostAddress::LocalHost));
+    QString port = QString::number(other.serverPort()), data = testFolder();
+    const QStringList cases[] = {
+        {u"--port"_s, port, u"--data"_s, data},
+        {u"--port"_s, u"9000"_s, u"--data"_s, data, u"--loose"_s, u"3"_s},
+        {u"--port"_s, u"x"_s, u"--data"_s, data},
+        {u"--port"_s, u"9000"_s},
+    };
+    for (const QStringList& arguments : cases) {
+        QProcess program;
+        program.start(QCoreApplication::applicationDirPath() + u"/clinic-server"_s, arguments);
+        ASSERT_TRUE(program.waitForFinished());
+        EXPECT_EQ(program.exitCode(), 2) << arguments.join(u' ').toStdString();
+        EXPECT_EQ(program.readAllStandardError().count('\n'), 1);
+    }
+}
+
+}  // namespace
