@@ -48,10 +48,11 @@ void SwapPanel::OnEndDrag(QPointF place) {
 Routine SwapPanel::settle(SceneObject target) {
     SceneObject dragged = mStartGo;
     QPointF home = startPos, dropped = dragged.position(), goal = target ? target.position() : home;
-    co_await tween(0.0, 1.0, MOVE_TIME, [=](double part) {
+    auto move = [=](double part) {
         dragged.setPosition(dropped + (goal - dropped) * part);
         target.setPosition(goal + (home - goal) * part);
-    });
+    };
+    co_await tween(0.0, 1.0, MOVE_TIME, move);
     dragged.setScale(1);
     dragged.setOverSiblings(false);
     mStartGo = {};

@@ -21,6 +21,9 @@
 //
 // A Task<T> gives a value to the routine that awaits it. Coroutines take their parameters by value: what a
 // reference names may be gone after the first co_await.
+//
+// GCC 12 destroys a lambda with captures, or a struct in braces, twice when it is made inside a co_await
+// expression. Unless it holds nothing but numbers and pointers, give it a name before.
 template <class T>
 class Task;
 using Routine = Task<void>;
