@@ -35,13 +35,8 @@ void Frames::run(int framesPerSecond, double fixedStep) {
 void Frames::tick(double seconds) {
     ++m_number;
     m_time += seconds;
-    for (size_t i = 0; i < m_handlers.size(); ++i) {
-        try {
-            m_handlers[i](seconds);
-        } catch (const std::exception& error) {
-            writeLog(LogKind::Exception, u"A frame handler failed: "_s + QString::fromUtf8(error.what()));
-        }
-    }
+    for (size_t i = 0; i < m_handlers.size(); ++i)
+        guarded("A frame handler failed: ", [&] { m_handlers[i](seconds); });
     std::erase_if(m_handlers, [](const auto& handler) { return !handler.alive(); });
     resumeWaits(FrameWait::Frame);
     resumeWaits(FrameWait::End);
@@ -87,7 +82,8 @@ FrameWait::~FrameWait() {
 }
 
 void postToMain(std::function<void()> function) {
-    QMetaObject::invokeMethod(QCoreApplication::instance(), std::move(function), Qt::QueuedConnection);
+    auto call = [function = std::move(function)] { guarded("A queued call failed: ", function); };
+    QMetaObject::invokeMethod(QCoreApplication::instance(), std::move(call), Qt::QueuedConnection);
 }
 
 void quitApplication() { QCoreApplication::quit(); }

@@ -2,6 +2,7 @@
 
 #include <QList>
 #include <QString>
+#include <exception>
 
 // The platform's debug log: every message goes to the standard error stream and to the hook.
 enum class LogKind { Error = 0, Assertion = 1, Warning = 2, Log = 3, Exception = 4 };
@@ -30,3 +31,13 @@ void setConsoleLevel(LogKind least);
 
 // Prints the line and ends the program with status 2.
 [[noreturn]] void giveUp(const QString& line);
+
+// Calls the function. When it throws, that is logged, and the application goes on.
+template <class Function>
+void guarded(const char* what, Function function) {
+    try {
+        function();
+    } catch (const std::exception& error) {
+        writeLog(LogKind::Exception, QString::fromUtf8(what) + QString::fromUtf8(error.what()));
+    }
+}

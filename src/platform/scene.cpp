@@ -26,7 +26,7 @@ class Relay : public QObject {
 public:
     Relay(QObject* sender, std::function<void()> function)
         : QObject(sender), m_function(std::move(function)) {}
-    Q_SLOT void fire() { m_function(); }
+    Q_SLOT void fire() { guarded("An event of the scene failed: ", m_function); }
 
 private:
     std::function<void()> m_function;

@@ -62,6 +62,15 @@ TEST_F(SceneTest, OrdersSiblingsAndForgetsDestroyedOnes) {
     made[1].setActive(true);
 }
 
+TEST_F(SceneTest, AFailingClickEndsInTheLog) {
+    SceneObject page = Scene::instantiate(u"UI/Prefabs/TipPanel"_s);
+    auto button = page.find<Button>(u"BgUpFrame/CloseButton"_s);
+    ASSERT_TRUE(button);
+    button.onClick([] { throw std::runtime_error("no such patient"); });
+    QMetaObject::invokeMethod(reinterpret_cast<QObject*>(button.item()), "clicked");
+    EXPECT_EQ(takeLog(), QStringList(u"[Error]An event of the scene failed: no such patient"_s));
+}
+
 TEST(Markup, KeepsOurMarksAndEscapesTheRest) {
     EXPECT_EQ(markupToStyledText(u"<b>提示</b> <img src=x> <color=red>a</color>"_s),
               u"<b>提示</b> &lt;img src=x&gt; <span style=\"color:red\">a</span>"_s);
