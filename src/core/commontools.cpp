@@ -8,8 +8,12 @@ static void send(QLatin1StringView command, const Payload& param = {}) {
 }
 
 void CommonTools::OneBtnTip(const QString& msg, Action act) {
+    OneBtnTip(u"<b>提示</b>"_s, msg, u"确定"_s, std::move(act));
+}
+
+void CommonTools::OneBtnTip(const QString& title, const QString& msg, const QString& sureBtnStr, Action act) {
     auto param = TipPanelParam::Get();
-    param->Init(u"<b>提示</b>"_s, msg, u"确定"_s, std::move(act));
+    param->Init(title, msg, sureBtnStr, std::move(act));
     send(PanelEvents::PANEL_TIP_OPEN, param);
 }
 

@@ -10,6 +10,8 @@ struct CommonTools {
     // Every dialog has its actions, if only to go away.
     static void OneBtnTip(
         const QString& msg, Action act = [] {});
+    static void OneBtnTip(
+        const QString& title, const QString& msg, const QString& sureBtnStr, Action act = [] {});
     static void TwoBtnTip(
         const QString& msg, Action sureAct, Action cancelAct = [] {});
     static void TwoBtnTip(const QString& title, const QString& msg, const QString& sureBtnStr,
