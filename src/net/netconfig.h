@@ -1,6 +1,7 @@
 #pragma once
 
-#include <QtGlobal>
+#include <QHash>
+#include <QString>
 
 // What the links share. Main thread only.
 struct NetConfig {
@@ -12,7 +13,14 @@ struct NetConfig {
     inline static quint16 TCPIndex = 0;             // the last message index given to a server request
     inline static quint16 HadBackTCPIndex = 65535;  // of the last training result's answer that was handled
 
+    // What a device is written in: the version of its own last message, of anybody's until it has sent one.
+    static quint16 versionOf(const QString& mac) { return m_versions.value(mac, B_VERSION_ID); }
+    static void setVersionOf(const QString& mac, quint16 version) { m_versions.insert(mac, version); }
+
     static quint16 GetAutoIncrementTCPIndex();
     static void SetTCPIndex(quint16 index);
     static void SetHadBackTCPIndex(quint16 index);
+
+private:
+    inline static QHash<QString, quint16> m_versions;
 };

@@ -186,5 +186,20 @@ enum NetProtocols : quint16 {
     cmd_userprintargchange_suc = 20591,
     cmd_peoplelockscheme_suc = 20601,
 
+    // to the training devices
+    cmd_req_bt_sure = 24996,
+    cmd_req_bt_connect = 24997,
+    cmd_req_bt_heart = 24998,
+    cmd_req_bt_login = 25000,
+    cmd_req_bt_is_need_update = 25008,
+    cmd_req_bt_update_apk_begin = 25009,
+    cmd_req_bt_update_apking = 25010,
+    cmd_req_bt_update_apk_end = 25011,
+    cmd_req_bt_update = 25039,
+    cmd_req_bt_need_giveme_log = 25043,
+
+    // from the training devices
+    cmd_resp_bt_sure = 19996,
+
     cmd_replace = 65535
 };

@@ -59,10 +59,14 @@ void ProtoManager::addPages(int protocol, Record* model) {
     auto pages = std::exchange(m_pages[protocol], {});
     if (!model) return;
     const Field* all = model->recordType().field(u"itemList");
-    for (auto& page : pages) {
+    for (auto& [page, isLocal] : pages) {
         const Field* some = page->recordType().field(u"itemList");
         all->type.list->take(all->in(*model), some->in(*page));
     }
+}
+
+void ProtoManager::dropServerPages() {
+    for (auto& [final, pages] : m_pages) std::erase_if(pages, [](auto& page) { return !page.isLocal; });
 }
 
 std::optional<Resp> ProtoManager::TryDeserialize(const QByteArray& body) {
@@ -89,7 +93,7 @@ std::optional<Resp> ProtoManager::TryDeserialize(const QByteArray& body) {
             if (!model) break;
             if (auto* settings = dynamic_cast<ListPage<Model_cmd_peoplecheckarg_sucItem>*>(model.get()))
                 logCheckSettings(settings->itemList.size());
-            m_pages[message.type->completeProtocol].push_back(std::move(model));
+            m_pages[message.type->completeProtocol].push_back({std::move(model), message.isLocal()});
             break;
         case MessageKind::Final:
             addPages(message.GetProtocol(), model.get());

@@ -13,11 +13,15 @@ public:
     // Nothing for the server's sign of life and for what no table knows. Pages come without their model.
     std::optional<Resp> TryDeserialize(const QByteArray& body);
 
-    // A new connection answers anew, from the first page on.
-    void dropPages() { m_pages.clear(); }
+    // For a new connection: the server answers anew, from the first page on.
+    void dropServerPages();
 
 private:
+    struct Page {
+        std::unique_ptr<Record> model;
+        bool isLocal;
+    };
     void addPages(int protocol, Record* model);
 
-    std::unordered_map<int, std::vector<std::unique_ptr<Record>>> m_pages;  // by what completes them
+    std::unordered_map<int, std::vector<Page>> m_pages;  // by what completes them
 };

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "net/error.h"
 #include "net/message.h"
 
 // A decoded message of the clinic server or of a device. Handlers may keep its model.
@@ -16,7 +17,9 @@ struct Resp {
 
     int GetProtocol() const { return type->protocol; }
     int GetMatchReqProtocol() const;
-    bool isFromDevice() const { return GetProtocol() >= 15000 && GetProtocol() <= 19999; }
+    static constexpr bool isDeviceProtocol(int protocol) { return protocol >= 15000 && protocol <= 19999; }
+    bool isFromDevice() const { return isDeviceProtocol(GetProtocol()); }
+    bool isLocal() const { return Code & Error::AnsweredHere; }
 
     // The model when it is one of these, else nothing.
     template <class T>

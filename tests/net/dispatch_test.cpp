@@ -60,7 +60,7 @@ TEST_F(Dispatch, TheFinalMessageHasTheItemsOfAllPages) {
     receive(cmd_peoplelist_over);
     receive(cmd_peoplelist_over);
     receive(cmd_peoplelist_suc, page({4}));
-    ProtoManager::Instance().dropPages();
+    ProtoManager::Instance().dropServerPages();
     receive(cmd_peoplelist_over);
     EXPECT_THAT(lists, ElementsAre(ElementsAre(), ElementsAre(1, 2, 3), ElementsAre(), ElementsAre()));
 }

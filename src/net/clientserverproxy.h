@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+
+#include "net/request.h"
+#include "net/resp.h"
+#include "platform/owner.h"
+
+struct Model_cmd_peoplechecksql_over;
+struct Model_cmd_peoplecheckmsgup_suc;
+struct Model_cmd_peoplestarttrainpre_over;
+struct Model_cmd_sqlupdate_over;
+
+// Who answers the tablet's requests: decides which go to the clinic server and which are answered here, which
+// replies reach their handlers, and what is kept until the server has it. Main thread only.
+class AServer : public Owner {
+public:
+    virtual void Init(std::function<void()> callback) = 0;  // calls back when it is ready
+    virtual void UnInit() = 0;
+
+    virtual void SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray& frame) = 0;
+    virtual bool InvokeCmd(const Resp&) { return true; }  // may the handlers of this message run?
+    virtual void LoginSuccess(quint32 /*userid*/) {}
+
+    // Runs of a patient. The models may be missing, when the reply was of another kind.
+    virtual void StartCheckOver(const Model_cmd_peoplechecksql_over*) {}
+    virtual void StartTrainOver(const Model_cmd_peoplestarttrainpre_over*,
+                                std::function<void(bool)> callback) {
+        callback(true);
+    }
+    virtual void EndTraining(quint32 peopleid, const QString& mac, quint32 state) = 0;  // 1: by the operator
+    virtual void EndCheck(quint32 peopleid) = 0;
+    virtual void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&) = 0;
+    virtual void UpdateLocalSql(const Model_cmd_sqlupdate_over*) {}
+
+    // Requests that are kept: those without an answer, and those that were answered here and that the server
+    // gets later.
+    virtual void AddCacheReq(const TcpRequest&) {}
+    virtual void SendCacheReq() {}
+    virtual void DealCache(quint16 /*protocol*/, quint16 /*tcpIndex*/, quint16 /*code*/) {}
+    virtual void SendCacheDelayUSendReq(quint32 /*peopleid, 0: of all*/,
+                                        std::function<void()> /*callback*/ = {}) {}
+    virtual bool willUpload(const TcpRequest&) const { return false; }  // by itself, after the next login
+};
+
+struct ClientServerProxy {
+    static inline AServer* (*online)() = nullptr;  // the one to use; set by the application
+
+    static void Init(std::function<void()> callback);
+    static AServer& Current();  // before Init one that does nothing and says so in the log
+};

@@ -1,0 +1,55 @@
+#include "net/error.h"
+
+#include "core/commontools.h"
+#include "core/events.h"
+#include "core/gamecontrol.h"
+#include "net/netsockethelper.h"
+
+QString Error::GetErrorContent(int code) {
+    switch (code) {
+        case 10104: return u"当前服务不支持"_s;
+        case 10105: return u"没有权限,未通过服务端校验"_s;
+        default: return format(u"错误，错误码{0}", code);
+    }
+}
+
+QString Error::GetTcpErrorCodeString(TCP_CODE_STATE state, quint16 errorCode) {
+    static const char* const names[] = {"NOME", "NORMAL", "REPEAT_SEND", "RELOGIN", "QUIT_APP"};
+    if (state == NORMAL && errorCode == 21) return u"手机号码未注册"_s;
+    return format(u"网络异常{0},{1}", names[state], errorCode);
+}
+
+bool Error::DealWithTCPCode(quint16 code, quint16 protocol, quint16 tcpIndex) {
+    if (code == 0 || code == AnsweredHere) return true;
+    Logger::LogError(format(u"DealWithTCPCode protocol:{0},code:{1},{2}", protocol, code,
+                            QString::number(code, 2).rightJustified(16, u'0')));
+
+    TCP_CODE_STATE state = NORMAL;
+    std::function<void()> action = [] {};
+    if (code & SendAgain) {
+        // Taken now: the reply settles it before anybody presses a button.
+        auto request = NetSocketHelper::GetInstance().GetCacheRequestAndRemove(protocol, tcpIndex);
+        state = REPEAT_SEND;
+        if (request) action = [request] { request->Send(); };
+    } else if (code & LogIn) {
+        state = RELOGIN;
+        action = LogInAgain;
+    } else if (code & Quit) {
+        state = QUIT_APP;
+        action = [] { GameControl::Instance().AppQuit(); };
+    }
+
+    if (code & ShowDialog)
+        CommonTools::OneBtnTip(u"错误"_s, GetTcpErrorCodeString(state, code & MessageNumber), u"确定"_s,
+                               action);
+    else
+        action();
+    return false;
+}
+
+void Error::LogInAgain() {
+    auto& bus = PanelEventsCenter::sNotifier;
+    bus.DispatchCmd(PanelEvents::PANEL_CONTROLCOMMON_CLOSE);
+    bus.DispatchCmd(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+    bus.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QString>
+
+// The status code of a reply. Its lowest bits are the number of a message.
+struct Error {
+    enum Code : quint16 {
+        MessageNumber = 0x7F,
+        ShowDialog = 1 << 7,
+        SendAgain = 1 << 8,
+        LogIn = 1 << 9,
+        Quit = 1 << 10,
+        AnsweredHere = 1 << 15,  // by the tablet itself
+    };
+    enum TCP_CODE_STATE { NOME, NORMAL, REPEAT_SEND, RELOGIN, QUIT_APP };
+
+    static QString GetErrorContent(int code);
+    static QString GetTcpErrorCodeString(TCP_CODE_STATE state, quint16 errorCode);
+
+    // Does what the code of a reply asks for; true when that is nothing.
+    static bool DealWithTCPCode(quint16 code, quint16 protocol, quint16 tcpIndex);
+
+    static void LogInAgain();  // leaves the operator's screens for the login screen
+};

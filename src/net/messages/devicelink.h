@@ -1,0 +1,42 @@
+#pragma once
+
+#include "net/request.h"
+
+// What all messages to and from the training devices share, and how they are acknowledged.
+
+// A message to a device. Devices of version 2 and later get its index, those of version 3 and later
+// acknowledge it.
+struct BluetoothRequest : Request {
+    FIELDS(BluetoothRequest, Request, (Unsent<Int16>, Index), (String32, Mac))
+
+    REQ_TYPE GetReqType() const override { return REQ_WIFI; }
+    void takeIndex() override;  // from any thread; 1 to 65535, then 1 again
+    void writeHeader(DataStream& writer) const override;
+    void readHeader(DataStream& reader) override;
+
+    double lastReachable = -1;  // frame time at which its device was connected; below 0: not looked yet
+};
+
+template <class T, class... Values>
+std::shared_ptr<T> NewDeviceRequest(const QString& mac, Values&&... values) {
+    auto request = NewRequest<T>(std::forward<Values>(values)...);
+    request->Mac = mac;
+    return request;
+}
+
+// What a message from a device carries first.
+RECORD(BluetoothIModelCmd, Record, (String32, Mac));
+
+RECORD(REQ_cmd_req_bt_sure, BluetoothRequest, (Int16, respIndex));
+RECORD(Model_cmd_resp_bt_sure, BluetoothIModelCmd, (Int16, respIndex));
+std::span<const MessageType> deviceLinkMessages();
+
+// For the other side of the link: a message from a device of this version, as a body without CR LF.
+QByteArray writeDeviceMessage(int protocol, quint16 version, quint16 index, const BluetoothIModelCmd& model);
+
+// The connections to the devices, as the message pump uses them. The device library fills it.
+struct DeviceLink {
+    std::function<void(const QString& mac, const QByteArray& frame)> SendPrivateMessage = [](auto&, auto&) {};
+    std::function<bool(const QString& mac)> isConnected = [](auto&) { return false; };
+};
+inline DeviceLink deviceLink;

@@ -1,0 +1,132 @@
+#include "net/netsockethelper.h"
+
+#include "core/commontools.h"
+#include "core/gametool.h"
+#include "core/panelmanager.h"
+#include "core/versionconfig.h"
+#include "net/clientserverproxy.h"
+#include "net/netconfig.h"
+#include "net/operatorlink.h"
+#include "net/sockethelper.h"
+#include "net/tcpconnection.h"
+#include "net/trace.h"
+
+static double now() { return Frames::instance().time(); }
+
+NetSocketHelper::NetSocketHelper() {
+    GlobalFunction::GTimer.AddUpdateHandler({this, &NetSocketHelper::OnUpdate});
+}
+
+NetSocketHelper::~NetSocketHelper() = default;
+
+void NetSocketHelper::Connect(const QString& serverIp, int serverPort, const ConnectCallback& onConnected,
+                              const ConnectCallback& onFailed) {
+    Logger::Log(format(u"Connect serverIp:{0},serverPort:{1}", serverIp, serverPort));
+    if (isConnect()) {
+        Logger::Log(u"Connect Had isConnect return"_s);
+        onConnected();
+        return;
+    }
+    Caller caller{onConnected, onFailed};
+    if (!m_callers.contains(caller)) m_callers.append(caller);
+    if (mSocket && !m_isOpen) return;
+
+    mSocket.reset();
+    m_isOpen = false;
+    SocketHelper::Instance().beginServerStream();
+    mSocket = std::make_unique<TcpConnection>(serverIp, serverPort, [](const QByteArray& body) {
+        SocketHelper::Instance().AddToReceiveQueue(body);
+    });
+}
+
+bool NetSocketHelper::isConnect() const { return m_isOpen && mSocket->state() == TcpConnection::Open; }
+
+void NetSocketHelper::Closed() {
+    if (m_pause) m_pause->Cancel();
+    m_pause = nullptr;
+    m_callers.clear();
+    m_isOpen = false;
+    mSocket.reset();
+    Logger::Log(u"Socket closed successfully"_s);
+}
+
+bool NetSocketHelper::OnUpdate(float) {
+    followConnection();
+    CheckReqDelayState();
+    return false;
+}
+
+void NetSocketHelper::followConnection() {
+    if (!mSocket) return;
+    const auto state = mSocket->state();
+    if (state == TcpConnection::Open && !m_isOpen) {
+        m_isOpen = true;
+        m_openSince = now();
+        mErroReConnectCount = 0;
+        CommonTools::NetWarnTipHide();
+        answer(&Caller::onConnected);
+    } else if (state == TcpConnection::Ended) {
+        mSocket.reset();
+        if (std::exchange(m_isOpen, false))
+            HandleDisconnect();
+        else
+            answer(&Caller::onFailed);
+    }
+}
+
+void NetSocketHelper::answer(ConnectCallback Caller::*which) {
+    const auto callers = std::exchange(m_callers, {});
+    for (const Caller& caller : callers) (caller.*which)();
+}
+
+void NetSocketHelper::HandleDisconnect() {
+    Logger::Log(u"HandleDisconnect: Connection disconnected, preparing for reconnection"_s);
+    // A server that closes every connection at once isn't asked again in each frame.
+    if (now() - m_openSince < 1) return pause();
+    Logger::Log(u"HandleDisconnect: Reconnecting on main thread"_s);
+    ReConnectAndLogin();
+}
+
+void NetSocketHelper::ReConnectAndLogin() {
+    Logger::Log(u"ReConnectAndLogin"_s);
+    if (m_pause) return;
+    if (isWarning())
+        CommonTools::NetWarnTipShow(mErroReConnectCount < 8 ? u"网络有点波动，正在尝试恢复连接…"_s
+                                                            : u"网络连接较弱，正在持续尝试连接…"_s);
+    if (m_isOpen) Closed();
+    const auto& server = VersionCtr::OutVersionConfig.Config;
+    Connect(server.Host, server.Port, {this, &NetSocketHelper::logIn}, {this, &NetSocketHelper::retryLater});
+}
+
+void NetSocketHelper::logIn() {
+    auto [account, password] = operatorLink.login();
+    if (password.isEmpty()) return;
+    SendRequest<REQ_cmd_login_req>(account, password, Tool::GetDeviceInfo());
+}
+
+void NetSocketHelper::retryLater() {
+    ++mErroReConnectCount;
+    Logger::Log(format(u"mErroReConnectCount:{0}", mErroReConnectCount));
+    pause();
+}
+
+void NetSocketHelper::pause() {
+    m_pause = GlobalFunction::GTimer.SetTimeout(
+        [this](auto) {
+            m_pause = nullptr;
+            Logger::Log(u"ReConnectAndLogin 1"_s);
+            if (!isConnect()) ReConnectAndLogin();
+        },
+        1);
+}
+
+void NetSocketHelper::SendMessage(const QByteArray& frame) {
+    if (frame.isEmpty()) return Logger::LogError(u"SendMessage data==null || data.Length <= 0"_s);
+    if (!messageType(qFromBigEndian<quint16>(frame.constData() + 4))->record()->hasSecret())
+        Logger::Log(u"==>"_s + hexText(frame));
+    if (isConnect()) return mSocket->send(frame);
+    Logger::LogError(
+        u"SendMessage isConnect==false return not send data。 before ClosedWithReConnect SendMessage"_s);
+    Logger::Log(u"ReConnectAndLogin 5"_s);
+    ReConnectAndLogin();
+}

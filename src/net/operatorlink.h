@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+
+#include "net/messages/account.h"
+
+// The operator who is logged in, as the server link knows him. The application fills it.
+struct OperatorLink {
+    struct Login {
+        QString account;
+        QString password;  // empty: nothing logs in by itself
+    };
+
+    std::function<void(const Model_cmd_login_scuess&)> Init = [](auto&) {};
+    std::function<Login()> login = [] { return Login(); };
+    std::function<void()> ForgetPassword = [] {};
+};
+inline OperatorLink operatorLink;

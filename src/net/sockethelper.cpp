@@ -1,0 +1,161 @@
+#include "net/sockethelper.h"
+
+#include <QDeadlineTimer>
+
+#include "core/timer.h"
+#include "net/clientserverproxy.h"
+#include "net/dataholder.h"
+#include "net/netconfig.h"
+#include "net/netlink.h"
+#include "net/netsockethelper.h"
+#include "net/protomanager.h"
+#include "net/trace.h"
+
+void SocketHelper::Init() {
+    TSingleton::Init();
+    GlobalFunction::GTimer.AddUpdateHandler({this, &SocketHelper::Update});
+    addMessageTypes(deviceLinkMessages());
+    netLink.send = [this](auto request) { AddToSendQueue(std::move(request)); };
+    netLink.dealWithCode = [](const Resp& reply) {
+        Error::DealWithTCPCode(reply.Code, reply.GetMatchReqProtocol(), reply.Index);
+    };
+    netLink.settle = [](const Resp& reply) {
+        NetSocketHelper::GetInstance().RemoveReqDelayTm(reply.GetMatchReqProtocol(), reply.Index, reply.Code);
+    };
+    netLink.release = [](const Resp& message) { return ClientServerProxy::Current().InvokeCmd(message); };
+    listenToLogins();
+}
+
+void SocketHelper::AddToReceiveQueue(const QByteArray& body) {
+    if (body.isNull()) return Logger::LogError(u"AddToReceiveQueue bytes null return"_s);
+    dataQueue.add(body);
+}
+
+bool SocketHelper::Update(float) {
+    auto any = [](auto&) { return true; };
+    auto fromDevice = [](const QByteArray& body) {
+        return body.size() > 1 && Resp::isDeviceProtocol(qFromBigEndian<quint16>(body.constData()));
+    };
+    auto toDevice = [](const auto& request) { return request->GetReqType() == Request::REQ_WIFI; };
+
+    receive(any);
+    send(any);
+    QDeadlineTimer time(deviceTime);
+    while ((receive(fromDevice) | send(toDevice)) && !time.hasExpired()) {
+    }
+    sendAgain();
+    return false;
+}
+
+template <class Test>
+bool SocketHelper::receive(Test test) {
+    while (auto body = dataQueue.take(test)) {
+        if (!body->isNull()) {
+            Receive(*body);
+            return true;
+        }
+        ProtoManager::Instance().dropServerPages();
+    }
+    return false;
+}
+
+template <class Test>
+bool SocketHelper::send(Test test) {
+    auto request = sendDataQueue.take(test);
+    if (request) Send(*request);
+    return request.has_value();
+}
+
+void SocketHelper::Receive(const QByteArray& body) {
+    auto message = ProtoManager::Instance().TryDeserialize(body);
+    auto* model = message ? message->as<BluetoothIModelCmd>() : nullptr;
+    if (!model) return;
+    NetConfig::setVersionOf(model->Mac, message->version);
+    if (message->version <= 2) return;
+
+    Logger::Log(format(u"Receive tcpIndex:{0},protocol:{1} ", message->Index, message->GetProtocol()));
+    if (auto* sure = message->as<Model_cmd_resp_bt_sure>()) {
+        Logger::Log(format(u"Receive sure respIndex:{0}", sure->respIndex));
+        RemoveSendedCaptureByTcpIndex(sure->respIndex);
+    } else {
+        Logger::Log(format(u"Receive tcpIndex:{0},protocol:{1}", message->Index, message->GetProtocol()));
+        NewDeviceRequest<REQ_cmd_req_bt_sure>(model->Mac, message->Index)->Send();
+    }
+}
+
+void SocketHelper::Send(const std::shared_ptr<Request>& request) try {
+    const quint16 protocol = request->GetProtocol();
+    if (protocol != cmd_req_bt_heart && request->IsCanLog())
+        Logger::Log(
+            format(u"cmd req:{0} {1} data:{2}", protocol, request->recordType().name(), dataText(*request)));
+    DataStream writer;
+    request->Serialize(writer);
+    const QByteArray frame = frameOf(writer.ToByteArray());
+
+    switch (request->GetReqType()) {
+        case Request::REQ_NOME: Logger::LogError(format(u"这个请求没有标明是何种请求{0}", protocol)); break;
+        case Request::REQ_WIFI:
+            sendToDevice(std::static_pointer_cast<BluetoothRequest>(request), frame);
+            break;
+        case Request::REQ_SERVER_TCP: {
+            auto toServer = std::static_pointer_cast<TcpRequest>(request);
+            if (!request->recordType().hasSecret()) Logger::Log(format(u"==>{0}", protocol) + hexText(frame));
+            NetSocketHelper::GetInstance().AddReqDelayTm(toServer);
+            ClientServerProxy::Current().SendMessage(toServer, frame);
+            break;
+        }
+        case Request::REQ_INNER_TCP: break;
+    }
+} catch (const std::exception& failure) {
+    Logger::LogError(u"send error : "_s + QString::fromUtf8(failure.what()));
+}
+
+// Devices don't acknowledge what has an answer of its own or belongs to a package's transfer.
+static bool IsNeedResend(int protocol) {
+    switch (protocol) {
+        case cmd_req_bt_sure:
+        case cmd_req_bt_connect:
+        case cmd_req_bt_heart:
+        case cmd_req_bt_login:
+        case cmd_req_bt_is_need_update:
+        case cmd_req_bt_update_apk_begin:
+        case cmd_req_bt_update_apking:
+        case cmd_req_bt_update_apk_end:
+        case cmd_req_bt_update:
+        case cmd_req_bt_need_giveme_log: return false;
+        default: return true;
+    }
+}
+
+void SocketHelper::sendToDevice(const std::shared_ptr<BluetoothRequest>& request, const QByteArray& frame) {
+    const int protocol = request->GetProtocol();
+    if (protocol != cmd_req_bt_heart)
+        Logger::Log(u"==>"_s + hexText(frame) + u"before SendBluetoothData mac:"_s + request->Mac);
+    if (IsNeedResend(protocol) && NetConfig::versionOf(request->Mac) > 2) {
+        double now = Frames::instance().time();
+        if (!request->lastReachable) request->lastReachable = now;
+        m_sended.push_back({request, now});
+    }
+    deviceLink.SendPrivateMessage(request->Mac, frame);
+}
+
+void SocketHelper::sendAgain() {
+    const double now = Frames::instance().time();
+    for (size_t i = m_sended.size(); i-- > 0;) {
+        if (now - m_sended[i].time <= OVER_TIME) continue;
+        auto request = m_sended[i].data;
+        m_sended.erase(m_sended.begin() + static_cast<qptrdiff>(i));
+        if (deviceLink.isConnected(request->Mac)) request->lastReachable = now;
+        if (now - request->lastReachable < goneTime)
+            request->Send();
+        else
+            Logger::LogWarning(
+                format(u"Device {0} has gone, {1} is not sent again", request->Mac, request->GetProtocol()));
+    }
+}
+
+void SocketHelper::RemoveSendedCaptureByTcpIndex(quint16 index) {
+    auto sended = std::find_if(m_sended.begin(), m_sended.end(),
+                               [index](const Sended& sended) { return sended.data->Index == index; });
+    if (sended != m_sended.end()) m_sended.erase(sended);
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+#include <atomic>
+#include <deque>
+#include <functional>
+#include <mutex>
+#include <thread>
+
+#include "net/dataholder.h"
+
+// One TCP connection from the first attempt to its end, on a thread of its own: whoever uses it never waits.
+// It doesn't tell when its state changes; look at it once a frame.
+class TcpConnection {
+public:
+    enum State { Opening, Open, Ended };
+
+    // The bodies that arrive are given to the function, on the connection's thread.
+    TcpConnection(const QString& ip, int port, std::function<void(const QByteArray&)> receive);
+    ~TcpConnection();  // writes what the network takes at once, then closes
+
+    State state() const { return m_state; }
+    void send(const QByteArray& frame);
+
+private:
+    static constexpr int patience = 5000;  // ms, for the attempt and for each frame
+
+    void open(const QString& ip, int port);
+    int takeError() const;
+    void serve();
+    bool takeFrame(QByteArray& frame);
+    qsizetype write(QByteArrayView bytes);
+    void read();
+    short wait(short events, int milliseconds);
+
+    const std::function<void(const QByteArray&)> m_receive;
+    DataHolder mDataHolder;
+    std::atomic<State> m_state = Opening;
+    std::atomic<bool> isStopReceive = false;
+    int m_socket = -1;
+    const int m_wake;
+
+    std::mutex m_lock;
+    std::deque<QByteArray> m_frames;
+    std::thread m_thread;  // last: it uses the others
+};

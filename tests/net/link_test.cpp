@@ -1,0 +1,272 @@
+#include "net/link.h"
+
+#include "net/error.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct Link : LinkTest {
+    NetSocketHelper& link = NetSocketHelper::GetInstance();
+    int connected = 0, failed = 0, answers = 0;
+    void onConnected() { ++connected; }
+    void onFailed() { ++failed; }
+    void onAnswer(const Resp&) { ++answers; }
+
+    void connectTo(const QString& ip, int port) {
+        link.Connect(ip, port, {this, &Link::onConnected}, {this, &Link::onFailed});
+    }
+    void countAnswers() { InnerNetBridge::Instance().Regist(cmd_peopleinfo_suc, {this, &Link::onAnswer}); }
+    void ask() { SendRequest<REQ_cmd_peopleinfo_req>(5); }
+    qsizetype count(const char* heard) { return clinic.heard.count(QString::fromLatin1(heard)); }
+};
+
+TEST_F(Link, AnOpenRequestIsSentAgainWhenALostLinkIsBack) {
+    countAnswers();
+    acceptLogins();
+    logIn();
+    bool lost = false;
+    clinic.onRequest = [&](auto&) {
+        clinic.stop();
+        clinic.cut();
+        lost = true;
+    };
+    ask();
+    ASSERT_TRUE(runUntil([&] { return lost; }));
+    auto warns = [] { return isShown(UI_PANEL_NAME::PANEL_NET_WARN_VIEW); };
+    ASSERT_TRUE(runUntil(warns));
+    EXPECT_EQ(takeLog().filter(u"mErroReConnectCount"_s).size(), 2);
+
+    TcpUserRequest::SetUserId(77);  // the open request keeps its own operator
+    clinic.heard.clear();
+    clinic.onRequest = [&](const TcpRequest& request) {
+        if (request.GetProtocol() == cmd_login_req) return acceptLogin(request);
+        EXPECT_EQ(static_cast<const TcpUserRequest&>(request).OperatorId, 0);
+        clinic.reply(cmd_peopleinfo_suc, request.TcpIndex, Model_cmd_peopleinfo_suc());
+    };
+    clinic.open();
+    ASSERT_TRUE(runUntil([&] { return answers == 1; }));
+    EXPECT_FALSE(warns());
+    EXPECT_THAT(clinic.heard, ElementsAre(u"10001 3"_s, u"10121 2"_s));
+    tick(20 * 60);
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(clinic.heard.size(), 2);
+}
+
+TEST_F(Link, WhoAsksDuringAnAttemptJoinsIt) {
+    struct Screen : Owner {
+        int connected = 0;
+        void onConnected() { ++connected; }
+    } other;
+    connectTo(u"127.0.0.1"_s, clinic.port());
+    connectTo(u"127.0.0.1"_s, clinic.port());
+    link.Connect(u"127.0.0.1"_s, clinic.port(), {&other, &Screen::onConnected}, {});
+    EXPECT_EQ(connected, 0);
+    ASSERT_TRUE(runUntil([&] { return link.isConnect(); }));
+    EXPECT_EQ(connected, 1);
+    EXPECT_EQ(other.connected, 1);
+    connectTo(u"127.0.0.1"_s, clinic.port());
+    EXPECT_EQ(connected, 2);
+    EXPECT_EQ(failed, 0);
+    EXPECT_TRUE(pumpUntil([&] { return clinic.connections == 1; }));
+}
+
+TEST_F(Link, AFailedAttemptIsToldInALaterFrame) {
+    clinic.stop();
+    for (const char* ip : {"clinic.example", "", "127.0.0.1"}) {
+        failed = 0;
+        connectTo(QString::fromLatin1(ip), clinic.port());
+        EXPECT_EQ(failed, 0);
+        EXPECT_TRUE(runUntil([&] { return failed == 1; })) << ip;
+    }
+    EXPECT_EQ(connected, 0);
+    EXPECT_EQ(takeLog().filter(u"[Error]Invalid server IP: clinic.example, ex: "_s).size(), 1);
+}
+
+TEST_F(Link, ARequestWithoutAnswerIsKeptAndSentThreeTimesMore) {
+    acceptLogins();
+    logIn();
+    plain.calls.clear();
+    ask();
+    tick();
+    ASSERT_TRUE(pumpUntil([&] { return count("10121 2") == 1; }));
+    tick(10 * 60);
+    EXPECT_TRUE(plain.calls.isEmpty());
+    for (int sent = 2; sent <= 4; ++sent) {
+        tick(11 * 60);
+        ASSERT_TRUE(runUntil([&] { return count("10121 2") == sent; }));
+    }
+    tick(11 * 60);
+    ASSERT_TRUE(runUntil([&] { return plain.calls.count(u"upload"_s) == 4; }));
+    tick(20 * 60);
+    EXPECT_EQ(count("10121 2"), 4);
+    EXPECT_EQ(plain.calls.count(u"keep 2"_s), 4);
+    EXPECT_EQ(takeLog().filter(u"已经重发过3次了，不重发了"_s).size(), 1);
+}
+
+TEST_F(Link, AnUploadedCopyIsLeftToTheNextUpload) {
+    acceptLogins();
+    logIn();
+    auto copy = NewRequest<REQ_cmd_peopleinfo_req>(5);
+    copy->SetSign(900, NetConfig::SEND_TO_SERVER_SIGN);
+    copy->Send();
+    ASSERT_TRUE(runUntil([&] { return count("10121 900") == 1; }));
+    plain.calls.clear();
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return plain.calls.contains(u"upload"_s); }));
+    tick(10);
+    pumpUntil([&] { return count("10121 900") > 1; }, 100);
+    EXPECT_EQ(count("10121 900"), 1);
+    EXPECT_GE(NetConfig::TCPIndex, 900);
+}
+
+TEST_F(Link, NobodyIsLoggedInAgainOnceTheLoginScreenWasShown) {
+    acceptLogins();
+    logIn();
+    PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return clinic.connections == 2 && link.isConnect(); }));
+    ask();
+    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 2; }));
+    EXPECT_TRUE(clinic.heard.last().startsWith(u"10121"_s));
+}
+
+TEST_F(Link, WhoIsPushedOffReturnsToTheLoginScreen) {
+    acceptLogins();
+    logIn();
+    clinic.reply(cmd_logoned_squeeze, 1);
+    ASSERT_TRUE(runUntil([&] { return dialog() == u"提示/账号在另一台设备上登录已被挤下线/确认"_s; }));
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return clinic.connections == 2 && link.isConnect(); }));
+    commands.clear();
+    PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_TIP_CLOSE);  // as a late answer does it
+    EXPECT_THAT(commands, ElementsAre(u"PANEL_CONTROLCOMMON_CLOSE"_s, u"PANEL_LOGIN_VIEW_OPEN"_s,
+                                      u"CHECK_UPDATE_COMPLETE 0"_s));
+    tick(10);
+    pumpUntil([&] { return clinic.heard.size() > 1; }, 100);
+    EXPECT_EQ(clinic.heard.size(), 1);
+}
+
+TEST_F(Link, AServerThatHangsUpAtOnceIsLeftInPeaceForASecond) {
+    acceptLogins();
+    logIn();
+    clinic.closesAtOnce = true;
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return clinic.connections == 2; }));
+    double begin = Frames::instance().time();
+    ASSERT_TRUE(runUntil([&] { return clinic.connections == 6; }));
+    EXPECT_GE(Frames::instance().time() - begin, 3);
+}
+
+TEST_F(Link, AStreamThatLostItsPlaceBeginsAfresh) {
+    countAnswers();
+    acceptLogins();
+    logIn();
+    clinic.write(QByteArray::fromHex("00000003 ffff"));
+    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 2; }));
+    ASSERT_TRUE(runUntil([&] { return link.isConnect(); }));
+    clinic.reply(cmd_peopleinfo_suc, 1, Model_cmd_peopleinfo_suc());
+    EXPECT_TRUE(runUntil([&] { return answers == 1; }));
+}
+
+TEST_F(Link, ALostPageOfTheServerIsForgottenAndALocalOneKept) {
+    QList<Int32> patients;
+    struct Screen : Owner {
+        QList<qsizetype> sizes;
+        void onList(const Resp& reply) { sizes += reply.as<Model_cmd_peoplelist_over>()->itemList.size(); }
+    } screen;
+    InnerNetBridge::Instance().Regist(cmd_peoplelist_over, {&screen, &Screen::onList});
+    ListPage<Model_cmd_peoplelist_sucItem> page;
+    page.itemList.resize(2);
+    acceptLogins();
+    logIn();
+    clinic.reply(cmd_peoplelist_suc, 2, page);
+    SocketHelper::Instance().AddToReceiveQueue(writeReply(cmd_peoplelist_suc, 3, Error::AnsweredHere, page));
+    qsizetype pages = 0;
+    ASSERT_TRUE(runUntil([&] { return (pages += takeLog().filter(u"<===="_s).size()) == 2; }));
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 2; }));
+    clinic.reply(cmd_peoplelist_over, 2, Model_cmd_peoplelist_over());
+    ASSERT_TRUE(runUntil([&] { return !screen.sizes.isEmpty(); }));
+    EXPECT_THAT(screen.sizes, ElementsAre(2));
+}
+
+TEST_F(Link, PasswordsStayOutOfTheLog) {
+    acceptLogins();
+    logIn();
+    SendRequest<REQ_cmd_updateuserpwd_req>(u"hunter2"_s, u"hunter2"_s);
+    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 2; }));
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 4; }));
+    QString log = takeLog().join(u'\n');
+    EXPECT_TRUE(log.contains(u"cmd req:10061"_s));
+    EXPECT_FALSE(log.contains(u"hunter2"_s));
+    EXPECT_FALSE(log.contains(u" 68 75 6e 74"_s));
+}
+
+TEST_F(Link, ARefusedLoginSaysWhy) {
+    const std::pair<QString, QString> cases[] = {
+        {u"1"_s, u"您的帐号不存在，请查证后再次尝试登录！"_s},
+        {u"2"_s, u"您的密码输入有误，请查证后再次尝试登录！"_s},
+        {u" "_s, u"登陆异常，请确认输入的登陆信息是否正确"_s},
+        {u"<b>停用</b>"_s, u"<b>停用</b>"_s},
+    };
+    for (const auto& [text, shown] : cases) {
+        Model_cmd_login_fialed model;
+        model.szDescribe = text;
+        commands.clear();
+        SocketHelper::Instance().AddToReceiveQueue(writeReply(cmd_login_fialed, 1, 0, model));
+        tick();
+        EXPECT_EQ(dialog(), format(u"提示/{0}/确认", shown));
+        EXPECT_TRUE(commands.contains(u"LOGIN_FAILED"_s));
+    }
+}
+
+TEST_F(Link, StatusCodes) {
+    struct Case {
+        int code;
+        const char16_t* dialog;
+        const char* commands;  // of the dialog's button, or at once when there is none
+        bool sendsAgain = false;
+    };
+    static constexpr auto logIn = "PANEL_CONTROLCOMMON_CLOSE PANEL_LOGIN_VIEW_OPEN CHECK_UPDATE_COMPLETE 0";
+    const Case cases[] = {
+        {0, u"", ""},
+        {0x8000, u"", ""},
+        {0x8001, u"", ""},
+        {0x0095, u"错误/手机号码未注册/确定", ""},
+        {0x0096, u"错误/网络异常NORMAL,22/确定", ""},
+        {0x0105, u"", "", true},
+        {0x0185, u"错误/网络异常REPEAT_SEND,5/确定", "", true},
+        {0x0300, u"", "", true},
+        {0x0200, u"", logIn},
+        {0x0681, u"错误/网络异常RELOGIN,1/确定", logIn},
+        {0x0481, u"错误/网络异常QUIT_APP,1/确定", nullptr},
+    };
+    auto request = NewRequest<REQ_cmd_peopleinfo_req>(5);
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.code);
+        link.AddReqDelayTm(request);
+        commands.clear();
+        SocketHelper::Instance().AddToReceiveQueue(
+            writeReply(cmd_peopleinfo_suc, request->TcpIndex, c.code, Model_cmd_peopleinfo_suc()));
+        takeLog();
+        tick();
+        EXPECT_EQ(dialog(), QString::fromUtf16(c.dialog));
+        if (!c.commands) continue;
+        if (*c.dialog) {
+            EXPECT_TRUE(commands.isEmpty());
+            press();
+        }
+        EXPECT_EQ(commands.join(u' '), QString::fromLatin1(c.commands));
+        tick();
+        const QStringList log = takeLog();
+        EXPECT_EQ(log.filter(u"[Error]DealWithTCPCode protocol:10121,code:"_s).size(),
+                  (c.code & 0x7FFF) != 0);
+        EXPECT_EQ(log.filter(u"cmd req:10121"_s).size(), c.sendsAgain);
+    }
+    EXPECT_EQ(Error::GetErrorContent(10104), u"当前服务不支持"_s);
+    EXPECT_EQ(Error::GetErrorContent(7), u"错误，错误码7"_s);
+}
+
+}  // namespace

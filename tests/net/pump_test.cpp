@@ -1,0 +1,143 @@
+#include "net/link.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int cmd_state = 15006, cmd_order = 25006;
+RECORD(REQ_order, BluetoothRequest, (Int16, State));
+const MessageType types[] = {
+    {cmd_state, MessageKind::Reply, "RESP_state", &BluetoothIModelCmd::staticType},
+    {cmd_order, MessageKind::Request, "REQ_order", &REQ_order::staticType},
+};
+
+struct Pump : LinkTest {
+    Pump() {
+        addMessageTypes(types);
+        deviceLink.SendPrivateMessage = [this](const QString& mac, const QByteArray& frame) {
+            sent += mac + u' ' + QString::fromLatin1(frame.sliced(4).chopped(2).toHex());
+        };
+        deviceLink.isConnected = [this](auto&) { return isThere; };
+        InnerNetBridge::Instance().Regist(cmd_state, {this, &Pump::onState});
+    }
+    void onState(const Resp& message) { states += message.Index; }
+
+    static void receive(int protocol, const char* mac, quint16 version, quint16 index) {
+        BluetoothIModelCmd model;
+        model.Mac = QString::fromLatin1(mac);
+        SocketHelper::Instance().AddToReceiveQueue(writeDeviceMessage(protocol, version, index, model) +
+                                                   "\r\n");
+    }
+    static void acknowledge(const char* mac, quint16 index) {
+        Model_cmd_resp_bt_sure model;
+        model.Mac = QString::fromLatin1(mac);
+        model.respIndex = index;
+        SocketHelper::Instance().AddToReceiveQueue(writeDeviceMessage(cmd_resp_bt_sure, 3, 0, model));
+    }
+    static quint16 order(const char* mac) {
+        auto request = NewDeviceRequest<REQ_order>(QString::fromLatin1(mac), 2);
+        request->Send();
+        return request->Index;
+    }
+
+    QStringList sent;
+    QList<int> states;
+    bool isThere = true;
+};
+
+TEST_F(Pump, OneRequestLeavesAFrame) {
+    for (int i = 0; i < 3; ++i) SendRequest<REQ_cmd_peopleinfo_req>(i);
+    for (int i = 0; i < 3; ++i) {
+        takeLog();
+        tick();
+        QStringList log = takeLog().filter(u"cmd req:10121"_s);
+        ASSERT_EQ(log.size(), 1);
+        EXPECT_TRUE(log.first().contains(format(u"\"peopleid\":{0}", i)));
+    }
+}
+
+TEST_F(Pump, ABurstOfDevicesIsHandledWithinTheFrame) {
+    for (quint16 i = 1; i <= 20; ++i) receive(cmd_state, "A", 3, i);
+    SocketHelper::Instance().AddToReceiveQueue(writeReply(cmd_peopledel_suc, 0, 0));
+    SocketHelper::Instance().AddToReceiveQueue(writeReply(cmd_peopledel_suc, 0, 0));
+    receive(cmd_state, "A", 3, 21);
+    // However slow the machine: at least one a frame, and the order stays.
+    for (int frames = 0; states.size() < 20 && frames < 5; ++frames) tick();
+    EXPECT_EQ(states.size(), 20);
+    EXPECT_EQ(states.last(), 20);
+    tick(3);
+    EXPECT_EQ(states.last(), 21);
+    ASSERT_EQ(sent.size(), 21);
+    EXPECT_TRUE(sent.last().endsWith(u"0015"_s));
+}
+
+TEST_F(Pump, EachDeviceIsWrittenInItsOwnVersion) {
+    receive(cmd_state, "A", 1, 0);
+    receive(cmd_state, "B", 2, 7);
+    receive(cmd_state, "C", 3, 8);
+    tick(3);
+    EXPECT_THAT(states, ElementsAre(0, 7, 8));
+    // Only C asks for acknowledgements. The mac is a text with its length, its bytes and a 0.
+    ASSERT_EQ(sent.size(), 1);
+    EXPECT_TRUE(sent.takeFirst().endsWith(u"0000000243000008"_s));
+
+    for (const char* mac : {"A", "B", "C", "unknown"}) order(mac);
+    tick(4);
+    EXPECT_EQ(sent[0],
+              u"A 61ae00000009"
+              "00000002410000"
+              "02"_s);
+    EXPECT_EQ(sent[1].size(), sent[0].size() + 4);
+    EXPECT_EQ(sent[2].size(), sent[1].size());
+    sent.clear();
+    tick(1, 3.1);
+    tick();
+    EXPECT_EQ(sent.filter(u"C "_s).size(), 1);
+    EXPECT_EQ(sent.filter(u"A "_s).size() + sent.filter(u"B "_s).size(), 0);
+}
+
+TEST_F(Pump, ADeviceMessageIsSentUntilItIsAcknowledged) {
+    receive(cmd_state, "A", 3, 1);
+    tick();
+    sent.clear();
+    quint16 first = order("A"), second = order("A");
+    NewDeviceRequest<REQ_cmd_req_bt_sure>(u"A"_s, 5)->Send();
+    tick(2, 0.1);
+    EXPECT_EQ(sent.size(), 3);
+    acknowledge("A", first);
+    acknowledge("A", 4711);
+    tick(2, 1.4);
+    EXPECT_EQ(sent.size(), 3);
+    tick(2, 0.2);
+    ASSERT_EQ(sent.size(), 4);
+    EXPECT_EQ(sent[3], sent[1]);
+    tick(3, 3.1);
+    EXPECT_GT(sent.size(), 4);
+    tick();
+    acknowledge("A", second);
+    tick(2);
+    sent.clear();
+    tick(10, 3.1);
+    EXPECT_TRUE(sent.isEmpty());
+}
+
+TEST_F(Pump, ADeviceThatHasGoneIsWaitedForHalfAMinute) {
+    receive(cmd_state, "A", 3, 1);
+    tick();
+    order("A");
+    tick(600, 0.1);
+    isThere = false;
+    tick(280, 0.1);
+    sent.clear();
+    isThere = true;
+    tick(100, 0.1);
+    EXPECT_FALSE(sent.isEmpty());
+    isThere = false;
+    tick(340, 0.1);
+    sent.clear();
+    isThere = true;
+    tick(100, 0.1);
+    EXPECT_TRUE(sent.isEmpty());
+}
+
+}  // namespace
