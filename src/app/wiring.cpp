@@ -8,6 +8,11 @@
 #include "core/logger.h"
 #include "core/panelmanager.h"
 #include "core/versionconfig.h"
+#include "localdb/onlineserver.h"
+#include "net/netsockethelper.h"
+#include "net/operatorlink.h"
+#include "net/sockethelper.h"
+#include "patients/usermanager.h"
 
 // There is no update server yet: the configuration in force is the deployment's.
 static void endUpdateCheck() {
@@ -20,12 +25,21 @@ static void endUpdateCheck() {
     PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
 }
 
+static void startLinks() {
+    operatorLink.Init = UserManager::Init;
+    operatorLink.login = [] { return OperatorLink::Login{UserManager::Account, UserManager::Password}; };
+    operatorLink.ForgetPassword = UserManager::ForgetPassword;
+    ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
+    SocketHelper::Instance().Init();
+}
+
 const std::vector<Step> startSteps = {
     {"UIPanelManager", UIPanelManager::Init},
     {"UILogicController", [] { UILogicController::Instance().Init(E_LogicSceneType::Hall); }},
     {"LoggerTool", [] { LoggerTool::Open(); }},
     {"GameDataManager", [] { GameDataManager::Instance().Init(); }},
     {"GameControl", [] { GameControl::Instance(); }},
+    {"SocketHelper", startLinks},
     {"AndroidCommonProxy", [] { AndroidCommonProxy::Instance().Init(); }},
     {"PANEL_LOGIN_VIEW_OPEN",
      [] { PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_LOGIN_VIEW_OPEN); }},
@@ -35,5 +49,7 @@ const std::vector<Step> startSteps = {
 };
 
 const std::vector<Step> quitSteps = {
+    {"NetSocketHelper", [] { NetSocketHelper::GetInstance().Closed(); }},
     {"LoggerTool", LoggerTool::Close},
+    {"ClientServerProxy", [] { ClientServerProxy::Current().UnInit(); }},
 };

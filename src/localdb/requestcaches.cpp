@@ -1,0 +1,127 @@
+// The requests that the online request server keeps until the clinic server has answered them.
+
+#include "core/json.h"
+#include "core/logger.h"
+#include "localdb/onlineserver.h"
+#include "net/netconfig.h"
+#include "net/trace.h"
+#include "platform/clock.h"
+
+static const QString uploads = u"cached_delayUSend_request"_s;  // answered here, the server gets them later
+static const QString unanswered = u"cached_noback_request"_s;
+
+RECORD(DB_Cached_request, Record, (SInt32, id, protocol), (QString, request_data), (Int16, tcp_index),
+       (SInt32, status));
+
+static std::shared_ptr<TcpRequest> DeserializeToTcpRequest(const DB_Cached_request& row) {
+    const MessageType* type = messageType(row.protocol);
+    if (!type || type->kind != MessageKind::Request) return nullptr;
+    std::shared_ptr<TcpRequest> request(dynamic_cast<TcpRequest*>(type->record()->make().release()));
+    return request && fromJsonText(*request, row.request_data.toUtf8()) ? request : nullptr;
+}
+
+static SqlRow rowOf(const TcpRequest& request) {
+    SqlRow row;
+    row.set(u"protocol"_s, request.GetProtocol());
+    row.set(u"request_data"_s, QString::fromUtf8(toJsonText(request)));
+    row.set(u"tcp_index"_s, request.TcpIndex);
+    row.set(u"create_time"_s, Clock::now().toString(u"yyyy-MM-dd HH:mm:ss"_s));
+    return row;
+}
+
+// A request that is there already isn't stored again. Indexes begin anew with each run, so only the same
+// content is the same request.
+Routine OnlineServer::store(QString table, SqlRow row) {
+    QStringList columns;
+    for (qsizetype i = 0; i < row.size(); ++i) columns += row.name(i);
+    QString sql = format(
+        u"INSERT INTO {0} ({1}) SELECT :{2} WHERE NOT EXISTS (SELECT 1 FROM {0} WHERE protocol = :protocol"
+        u" AND tcp_index = :tcp_index AND request_data = :request_data)",
+        table, columns.join(u", "_s), columns.join(u", :"_s));
+    int rows = co_await Helper.ExecuteAsync(sql, row);
+    Logger::Log(format(u"rowsAffected:{0}", rows));
+}
+
+void OnlineServer::AddCacheDelayUSendReq(const TcpRequest& request) {
+    Logger::Log(u"AddCacheDelayUSendReq cmd req:"_s + dataText(request));
+    SqlRow row = rowOf(request);
+    row.set(u"peopleid"_s, SqlRow::of(request)[u"peopleid"].integer());
+    start(*this, store(uploads, row));
+}
+
+void OnlineServer::AddCacheReq(const TcpRequest& request) {
+    if (request.recordType().hasSecret()) return;
+    Logger::Log(u"CacheReq cmd req:"_s + dataText(request));
+    start(*this, store(unanswered, rowOf(request)));
+}
+
+void OnlineServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {
+    start(*this, remove(unanswered, protocol, tcpIndex));
+    // A server that asks to send again or to log in first doesn't have the result yet.
+    constexpr int notTaken = Error::AnsweredHere | Error::SendAgain | Error::LogIn | Error::Quit;
+    if (IsNeedCacheUSendReq(protocol) && !(code & notTaken))
+        start(*this, remove(uploads, protocol, tcpIndex));
+}
+
+Routine OnlineServer::remove(QString table, quint16 protocol, quint16 tcpIndex) {
+    QString sql = format(u"DELETE FROM {0} WHERE protocol = ? AND tcp_index = ?", table);
+    int rows = co_await Helper.ExecuteAsync(sql, protocol, tcpIndex);
+    Logger::Log(format(u"deleteSql:{0},delEffectCount:{1}", sql, rows));
+}
+
+// An answer is known by protocol and index alone: what is kept from an earlier run must not share them with a
+// new request.
+Routine OnlineServer::numberBehindKept() {
+    int highest = co_await Helper.ExecuteScalarAsync<int>(
+        format(u"SELECT max(tcp_index) FROM (SELECT tcp_index FROM {0} UNION ALL SELECT tcp_index FROM {1})",
+               uploads, unanswered));
+    if (NetConfig::TCPIndex < highest) NetConfig::SetTCPIndex(static_cast<quint16>(highest));
+}
+
+void OnlineServer::SendCacheDelayUSendReq(quint32 peopleid, std::function<void()> callback) {
+    start(*this, upload(peopleid, std::move(callback)));
+}
+
+Routine OnlineServer::upload(quint32 peopleid, std::function<void()> callback) {
+    co_await numberBehindKept();
+    QString sql = format(u"SELECT * FROM {0} WHERE ? IN (0, peopleid) ORDER BY id", uploads);
+    const auto rows = co_await Helper.QueryAsync<DB_Cached_request>(sql, peopleid);
+    Logger::Log(format(u"SendCacheDelayUSendReq count:{0}", rows.size()));
+    if (rows.isEmpty())
+        Logger::Log(
+            format(u"SendCacheDelayUSendReq where peopleid={0} no cache data.selectSql:{1}", peopleid, sql));
+    for (const auto& row : rows) {
+        auto request = DeserializeToTcpRequest(row);
+        if (!request) continue;
+        Logger::Log(u"SendCacheDelayUSendReq:"_s + dataText(*request));
+        request->SetSign(row.tcp_index, NetConfig::SEND_TO_SERVER_SIGN);
+        request->Send();
+    }
+    Logger::Log(u"SendCacheDelayUSendReq complete"_s);
+    if (callback) callback();
+}
+
+bool OnlineServer::willUpload(const TcpRequest& request) const {
+    return request.Sign == NetConfig::SEND_TO_SERVER_SIGN && IsNeedCacheUSendReq(request.GetProtocol());
+}
+
+void OnlineServer::SendCacheReq() { start(*this, replay()); }
+
+Routine OnlineServer::replay() {
+    constexpr int mostReplays = 3;
+    co_await numberBehindKept();
+    const auto rows =
+        co_await Helper.QueryAsync<DB_Cached_request>(format(u"SELECT * FROM {0} ORDER BY id", unanswered));
+    for (const auto& row : rows) {
+        auto request = DeserializeToTcpRequest(row);
+        if (request && row.status < mostReplays) {
+            Logger::Log(u"SendCacheReq:"_s + dataText(*request));
+            request->Send();
+            Helper.ExecuteAsync(format(u"UPDATE {0} SET status = ? WHERE id = ?", unanswered), row.status + 1,
+                                row.id);
+            continue;
+        }
+        if (request) Logger::LogError(format(u"tcpProtocol:{0},已经重发过3次了，不重发了", row.protocol));
+        Helper.ExecuteAsync(format(u"DELETE FROM {0} WHERE id = ?", unanswered), row.id);
+    }
+}

@@ -1,0 +1,65 @@
+#include "localdb/runends.h"
+
+#include "core/commontools.h"
+#include "core/events.h"
+#include "core/gametool.h"
+#include "net/messages/trainings.h"
+#include "patients/usermanager.h"
+
+static void send(QLatin1StringView command, const Payload& param = {}) {
+    PanelEventsCenter::sNotifier.DispatchCmd(command, param);
+}
+
+void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport) {
+    send(PanelEvents::PANEL_GAMEITEM_CLOSE);
+    send(PanelEvents::PANEL_TRAINING_CLOSE);
+    deviceRuns.endCheck(model.mac, model.peopleid, model.checkindex);
+
+    PlayerUnit* player = UserManager::GetPlayerUnit(model.peopleid);
+    if (!player) {
+        Logger::LogError(format(u"OnTCPUpCheckSuc PlayerUnit==null peopleid:{0}", model.peopleid));
+        return CommonTools::OneBtnTip(u"错误"_s, u"训练用户数据错误"_s, u"确定"_s);
+    }
+    player->UpdateCheckState(0, 0);
+    QString mac = deviceRuns.boundTo(model.peopleid);
+    if (!mac.isEmpty()) {
+        deviceRuns.forgetParameters(mac);
+        deviceRuns.forgetGame(mac);
+        if (deviceRuns.connected(mac)) {
+            deviceRuns.unbind(mac);
+            player->SetMac({});
+        }
+    }
+    CommonTools::TwoBtnTip(u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, u"是"_s, u"否"_s,
+                           std::move(showReport), [] {});
+}
+
+void offerTrainingReport(quint32 peopleid) {
+    CommonTools::TwoBtnTip(
+        u"训练结束"_s, u"训练已结束，是否查看训练报告"_s, u"是"_s, u"否"_s,
+        [peopleid] {
+            auto day = std::make_shared<Model_cmd_peopletraindaylist_sucItem>();
+            day->SetData(UserManager::UserId, peopleid, GameTool::GetCurrentTimestamp(), 0);
+            send(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day);
+        },
+        [] {});
+}
+
+void forceTrainingEnd(quint32 peopleid, const QString& mac, quint32 state) {
+    Logger::Log(u"当前是强制结束，记录查看后续会执行的。"_s);
+    deviceRuns.forgetGame(mac);
+    auto device = deviceRuns.connected(mac);
+    PlayerUnit* player = device && device->pid ? UserManager::GetPlayerUnit(device->pid) : nullptr;
+    if (!player) return;
+
+    if (device->isChoosingGame) SendRequest<REQ_cmd_peopleendtrain_req>(peopleid, mac, state);
+    const bool isTraining = player->TrainState() != 0;
+    if (isTraining) {
+        Logger::Log(u"=====================>停止训练"_s);
+        player->EndAllTrain();
+    }
+    deviceRuns.unbind(mac);
+    player->SetMac({});
+    if (isTraining) send(PanelEvents::PANEL_USERCONTROL_REFRESH);
+    deviceRuns.endRun(mac);
+}

@@ -1,0 +1,96 @@
+// What the online request server does at the start and at the end of examinations and trainings.
+
+#include "core/commontools.h"
+#include "core/gamecontrol.h"
+#include "localdb/checkrecordinfo.h"
+#include "localdb/onlineserver.h"
+#include "localdb/runends.h"
+#include "net/messages/account.h"
+#include "net/messages/trainings.h"
+
+template <class Item>
+static QStringList statementsOf(const QList<Item>& items, QString Item::*statement) {
+    QStringList statements;
+    for (const Item& item : items) statements += item.*statement;
+    return statements;
+}
+
+// One after the other, as the server sent them. False when one failed: the rest doesn't run.
+Task<bool> OnlineServer::runStatements(QStringList statements) {
+    try {
+        for (const QString& statement : statements) co_await Helper.ExecuteAsync(statement);
+        co_return true;
+    } catch (const SqlFailed&) {
+        co_return false;
+    }
+}
+
+void OnlineServer::StartCheckOver(const Model_cmd_peoplechecksql_over* model) {
+    if (!model) return Logger::LogError(u"StartCheckOver model==null"_s);
+    auto statements = statementsOf(model->itemList, &Model_cmd_peoplechecksql_sucItem::sql_statements);
+    start(*this, startCheck(statements, model->peopleid, model->checkIndex));
+}
+
+Routine OnlineServer::startCheck(QStringList statements, quint32 peopleid, quint32 checkIndex) {
+    const bool isWhole = co_await runStatements(statements);
+    if (isWhole)
+        SendRequest<REQ_cmd_peoplenextcheckarg_req>(peopleid, checkIndex);
+    else
+        CommonTools::OneBtnTip(u"提示"_s, u"数据异常"_s, u"确认"_s);
+}
+
+void OnlineServer::StartTrainOver(const Model_cmd_peoplestarttrainpre_over* model,
+                                  std::function<void(bool)> callback) {
+    if (!model) return callback(true);
+    auto statements = statementsOf(model->itemList, &Model_cmd_peoplestarttrainpre_sucItem::sql_statements);
+    start(*this, startTrain(statements, std::move(callback)));
+}
+
+Routine OnlineServer::startTrain(QStringList statements, std::function<void(bool)> callback) {
+    const bool isWhole = co_await runStatements(statements);
+    callback(isWhole);
+}
+
+void OnlineServer::UpdateLocalSql(const Model_cmd_sqlupdate_over* model) {
+    if (!model) return Logger::LogError(u"model==null"_s);
+    if (model->itemList.isEmpty()) return Logger::LogError(u"itemList == null || itemList.Count == 0"_s);
+    start(*this, updateLocalSql(statementsOf(model->itemList, &Model_cmd_sqlupdate_sucItem::sql_statement)));
+}
+
+Routine OnlineServer::updateLocalSql(QStringList statements) {
+    const bool isWhole = co_await runStatements(statements);
+    if (isWhole)
+        Logger::Log(format(u"UpdateLocalSql over index:{0},itemList.Count:{0}", statements.size()));
+}
+
+static Routine soon(std::function<void()> action) {
+    co_await endOfFrame();
+    co_await seconds(0.3);
+    action();
+}
+
+// When the local answer to the end is there.
+void OnlineServer::uploadSoon(quint32 peopleid, std::function<void()> callback) {
+    GameControl::Instance().UIStartCoroutine(format(u"DELAY_ONE_FRAME{0}", peopleid),
+                                             soon([=, this] { SendCacheDelayUSendReq(peopleid, callback); }));
+}
+
+void OnlineServer::EndCheck(quint32 peopleid) {
+    SendRequest<REQ_cmd_peoplecheckend_req>(peopleid);
+    uploadSoon(peopleid);
+}
+
+void OnlineServer::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
+    const bool hasDevice = !mac.trimmed().isEmpty();
+    if (state != 0 && hasDevice) return forceTrainingEnd(peopleid, mac, state);
+    SendRequest<REQ_cmd_peopleendtrain_req>(peopleid, mac, state);
+    uploadSoon(peopleid, hasDevice ? std::function<void()>([=] { offerTrainingReport(peopleid); }) : nullptr);
+}
+
+void OnlineServer::PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) {
+    SendCacheDelayUSendReq(model.peopleid);
+    endExamination(model, [id = model.peopleid, check = model.checkindex] {
+        CheckRecordInfoViewData report{.peopleid = id, .id = check};
+        PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN, report);
+    });
+}

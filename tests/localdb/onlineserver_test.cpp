@@ -1,0 +1,298 @@
+#include "localdb/onlineserver.h"
+
+#include "localdb/checkrecordinfo.h"
+#include "localdb/offlinesyncmanager.h"
+#include "localdb/runends.h"
+#include "net/link.h"
+#include "net/messages/trainings.h"
+#include "net/network_quality.h"
+#include "patients/usermanager.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct Online : LinkTest {
+    OnlineServer& server = OnlineServer::Instance();
+    QList<quint16> ended;  // patients' examinations that a handler heard of
+
+    Online() {
+        ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
+        bool ready = false;
+        ClientServerProxy::Init([&] { ready = true; });
+        EXPECT_TRUE(pumpUntil([&] { return ready; }));
+        InnerNetBridge::Instance().Regist(cmd_peoplecheckend_suc, {this, &Online::onEnd});
+        acceptLogins();
+    }
+    ~Online() override { server.UnInit(); }
+    void onEnd(const Resp& reply) { ended += reply.Index; }
+
+    static QList<SqlRow> rows(const QString& sql) {
+        return SqlConnection(SQLiteAsyncHelper::OFFLINE_DB_PATH()).query(sql);
+    }
+    static qsizetype uploads() { return rows(u"SELECT id FROM cached_delayUSend_request"_s).size(); }
+    static qsizetype unanswered() { return rows(u"SELECT id FROM cached_noback_request"_s).size(); }
+    static void insert(const QString& table, const QString& json, int index) {
+        SqlConnection(SQLiteAsyncHelper::OFFLINE_DB_PATH())
+            .execute(format(u"INSERT INTO {0} (protocol, request_data, tcp_index) VALUES (?,?,?)", table),
+                     table.contains(u"noback"_s) ? cmd_peoplesome_req : cmd_peoplecheckend_req, json, index);
+    }
+    qsizetype count(const QString& heard) { return clinic.heard.count(heard); }
+    void answerHere(quint16 index) {
+        SocketHelper::Instance().AddToReceiveQueue(
+            writeReply(cmd_peoplecheckend_suc, index, Error::AnsweredHere, Model_cmd_peoplecheckend_suc()));
+    }
+};
+
+TEST_F(Online, AResultIsAnsweredHereAndKeptUntilTheServerHasIt) {
+    logIn();
+    ASSERT_TRUE(runUntil([] { return !takeLog().filter(u"SendCacheDelayUSendReq complete"_s).isEmpty(); }));
+    auto request = NewRequest<REQ_cmd_peoplecheckend_req>(5);
+    const quint16 index = request->TcpIndex;
+    const QString heard = format(u"10345 {0}", index);
+    request->Send();
+    ASSERT_TRUE(runUntil([&] { return uploads() == 1; }));
+    answerHere(index);
+    ASSERT_TRUE(runUntil([&] { return !ended.isEmpty(); }));
+    EXPECT_EQ(count(heard), 0);
+
+    // The server asks to log in first: it doesn't have the result.
+    clinic.onRequest = [&](const TcpRequest& copy) {
+        clinic.reply(cmd_peoplecheckend_suc, copy.TcpIndex, Model_cmd_peoplecheckend_suc(), Error::LogIn);
+    };
+    bool done = false;
+    server.SendCacheDelayUSendReq(6, [&] { done = true; });
+    ASSERT_TRUE(runUntil([&] { return done; }));
+    server.SendCacheDelayUSendReq(5);
+    ASSERT_TRUE(runUntil([&] { return commands.contains(u"PANEL_LOGIN_VIEW_OPEN"_s); }));
+    EXPECT_EQ(count(heard), 1);
+    tick(5);
+    EXPECT_EQ(uploads(), 1);
+
+    clinic.onRequest = [&](const TcpRequest& copy) {
+        EXPECT_EQ(static_cast<const REQ_cmd_peoplecheckend_req&>(copy).peopleid, 5u);
+        clinic.reply(cmd_peoplecheckend_suc, copy.TcpIndex, Model_cmd_peoplecheckend_suc());
+    };
+    server.SendCacheDelayUSendReq(0);
+    ASSERT_TRUE(runUntil([&] { return uploads() == 0; }));
+    EXPECT_EQ(count(heard), 2);
+    EXPECT_THAT(ended, ElementsAre(index));
+}
+
+TEST_F(Online, WhatAnEarlierRunKeptGoesOutAfterTheLogin) {
+    insert(u"cached_delayUSend_request"_s, uR"({"peopleid":5,"Sign":0,"TcpIndex":800,"Old":null})"_s, 800);
+    insert(u"cached_delayUSend_request"_s, u"no request"_s, 801);
+    insert(u"cached_noback_request"_s, uR"({"Telphone":"'--","Name":"O'Neil","TcpIndex":900,"Sign":1})"_s,
+           900);
+    clinic.onRequest = [&](const TcpRequest& request) {
+        if (request.GetProtocol() == cmd_login_req) return acceptLogin(request);
+        if (auto* search = dynamic_cast<const REQ_cmd_peoplesome_req*>(&request)) {
+            EXPECT_EQ(search->Name, u"O'Neil"_s);
+            return clinic.reply(cmd_peoplesome_err, request.TcpIndex);
+        }
+        clinic.reply(cmd_peoplecheckend_suc, request.TcpIndex, Model_cmd_peoplecheckend_suc());
+    };
+    logIn();
+    ASSERT_TRUE(runUntil([&] { return unanswered() == 0 && uploads() == 1; }));
+    EXPECT_THAT(clinic.heard, ElementsAre(u"10001 1"_s, u"10301 900"_s, u"10345 800"_s));
+    EXPECT_TRUE(ended.isEmpty());
+    EXPECT_EQ(NewRequest<REQ_cmd_peopleinfo_req>(5)->TcpIndex, 901);
+}
+
+TEST_F(Online, ARequestThatNobodyAnswersIsReplayedThreeTimes) {
+    insert(u"cached_noback_request"_s, uR"({"TcpIndex":900})"_s, 900);
+    for (int replays = 1; replays <= 3; ++replays) {
+        server.SendCacheReq();
+        ASSERT_TRUE(runUntil([&] {
+            return rows(u"SELECT status FROM cached_noback_request"_s).value(0)[u"status"].integer() ==
+                   replays;
+        }));
+    }
+    takeLog();
+    server.SendCacheReq();
+    ASSERT_TRUE(runUntil([&] { return unanswered() == 0; }));
+    EXPECT_EQ(takeLog().filter(u"[Error]tcpProtocol:10301"_s).size(), 1);
+}
+
+TEST_F(Online, ARequestIsKeptOnceAndNeverWithAPassword) {
+    auto request = NewRequest<REQ_cmd_peopleinfo_req>(5);
+    server.AddCacheReq(*NewRequest<REQ_cmd_updateuserpwd_req>(u"new"_s, u"old"_s));
+    server.AddCacheReq(*request);
+    server.AddCacheReq(*request);
+    request->peopleid = 6;  // of another run
+    server.AddCacheReq(*request);
+    server.DealCache(0, 0, 0);
+    bool done = false;
+    server.SendCacheDelayUSendReq(0, [&] { done = true; });
+    ASSERT_TRUE(runUntil([&] { return done; }));
+    EXPECT_EQ(unanswered(), 2);
+}
+
+TEST_F(Online, AGoodProbeHidesOnlyItsOwnWarning) {
+    ClientServerProxy::Init([] {});
+    const auto& subscribers = NetworkQualityMonitor::Instance().OnNetworkQualityChanged;
+    ASSERT_EQ(subscribers.size(), 1);
+    auto report = [&](NetworkWarningLevel level) {
+        subscribers.first()({level, 250, 12.5});
+        auto* strip = UIPanelManager::panel(UI_PANEL_NAME::PANEL_NET_WARN_VIEW);
+        return strip && strip->mIsOpen ? strip->params<NetWarnPanelParam>()->Content : QString();
+    };
+    EXPECT_EQ(report(NetworkWarningLevel::Orange), u"网络出现较大波动，请注意(延迟:250,抖动:12.5)"_s);
+    EXPECT_EQ(report(NetworkWarningLevel::Yellow), QString());
+    EXPECT_EQ(report(NetworkWarningLevel::Red), u"网络连接不稳定，存在断开风险(延迟:250,抖动:12.5)"_s);
+    EXPECT_EQ(report(NetworkWarningLevel::None), QString());
+
+    clinic.stop();
+    NetSocketHelper::GetInstance().ReConnectAndLogin();
+    ASSERT_TRUE(runUntil([] { return isShown(UI_PANEL_NAME::PANEL_NET_WARN_VIEW); }));
+    EXPECT_EQ(report(NetworkWarningLevel::None), u"网络有点波动，正在尝试恢复连接…"_s);
+}
+
+// Statements of the server
+
+template <class Final, class Item>
+Final statements(QString Item::*statement, std::initializer_list<const char*> texts) {
+    Final model;
+    for (const char* text : texts) model.itemList.emplaceBack().*statement = QString::fromLatin1(text);
+    return model;
+}
+constexpr auto make = "CREATE TABLE t (a)", one = "INSERT INTO t VALUES (1)", two = "UPDATE t SET a = a + 1",
+               wrong = "INSERT INTO missing VALUES ('secret')";
+
+TEST_F(Online, StatementsRunInOrderUntilOneFails) {
+    auto start = [&](std::initializer_list<const char*> texts) {
+        auto model = statements<Model_cmd_peoplestarttrainpre_over>(
+            &Model_cmd_peoplestarttrainpre_sucItem::sql_statements, texts);
+        std::optional<bool> result;
+        server.StartTrainOver(&model, [&](bool good) { result = good; });
+        EXPECT_TRUE(pumpUntil([&] { return result.has_value(); }));
+        return result.value_or(false);
+    };
+    EXPECT_TRUE(start({}));
+    EXPECT_TRUE(start({make, one, two}));
+    EXPECT_FALSE(start({two, wrong, two}));
+    EXPECT_EQ(rows(u"SELECT a FROM t"_s).first()[u"a"].integer(), 3);
+    EXPECT_FALSE(takeLog().join(u' ').contains(u"secret"_s));
+
+    bool called = false;
+    server.StartTrainOver(nullptr, [&](bool good) { called = good; });
+    EXPECT_TRUE(called);
+}
+
+TEST_F(Online, AnExaminationStartsOnlyOnWholeData) {
+    auto model = statements<Model_cmd_peoplechecksql_over>(&Model_cmd_peoplechecksql_sucItem::sql_statements,
+                                                           {make, wrong});
+    server.StartCheckOver(&model);
+    ASSERT_TRUE(pumpUntil([] { return dialog() == u"提示/数据异常/确认"_s; }));
+    tick();
+    EXPECT_TRUE(takeLog().filter(u"cmd req:10491"_s).isEmpty());
+
+    model.itemList.clear();
+    server.StartCheckOver(&model);
+    tick();
+    EXPECT_EQ(takeLog().filter(u"cmd req:10491"_s).size(), 1);
+}
+
+TEST_F(Online, TheJournalHasAllChangesInTheirOrder) {
+    REQ_cmd_peoplecheckend_req patient;
+    OfflineSyncManager::RunSyncInsertOperation(u"a"_s, patient);
+    OfflineSyncManager::RunSyncUpdateOperation(u"b"_s, patient, patient);
+    QList<SqlRow> journal;
+    ASSERT_TRUE(pumpUntil([&] {
+        journal = rows(u"SELECT table_name || op_type AS change, row_condition FROM sync_operations"_s);
+        return journal.size() == 2;
+    }));
+    EXPECT_EQ(journal[0][u"change"].text() + journal[1][u"change"].text(), u"a1b2"_s);
+    EXPECT_EQ(journal[0][u"row_condition"].text(), QString());
+}
+
+// Ends
+
+struct Ends : Online {
+    QString device = u"A"_s;
+    DeviceRuns::Device state{5, false};
+    QStringList calls;
+
+    Ends() {
+        auto note = [this](const char* what) {
+            return [this, what](const QString& mac) { calls += QString::fromLatin1(what) + mac; };
+        };
+        deviceRuns.connected = [this](const QString& mac) {
+            return mac == device ? std::optional(state) : std::nullopt;
+        };
+        deviceRuns.boundTo = [this](quint32 pid) { return pid == state.pid ? device : QString(); };
+        deviceRuns.unbind = note("unbind ");
+        deviceRuns.forgetGame = note("game ");
+        deviceRuns.forgetParameters = note("parameters ");
+        deviceRuns.endRun = note("end ");
+        deviceRuns.endCheck = [this](const QString& mac, quint32 pid, quint32 check) {
+            calls += format(u"end check {0} {1} {2}", mac, pid, check);
+        };
+        UserManager::AddPlayerDic(std::make_shared<PlayerUnit>(5));
+        player().SetMac(device);
+    }
+    static PlayerUnit& player() { return *UserManager::GetPlayerUnit(5); }
+};
+
+TEST_F(Ends, TwoPatientsMayEndTogether) {
+    server.EndCheck(5);
+    server.EndCheck(6);
+    server.EndTraining(7, {}, 1);
+    auto passes = [] { return takeLog().filter(u"SendCacheDelayUSendReq complete"_s).size(); };
+    qsizetype done = 0;
+    ASSERT_TRUE(runUntil([&] { return (done += passes()) == 3; }));
+    EXPECT_EQ(dialog(), QString());
+    server.EndTraining(7, u"A"_s, 0);
+    EXPECT_TRUE(runUntil([] { return dialog() == u"训练结束/训练已结束，是否查看训练报告/是"_s; }));
+}
+
+TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {
+    struct Report : Owner {
+        quint32 id = 0;
+        void onOpen(const EventArguments& command) { id = command.param.as<CheckRecordInfoViewData>()->id; }
+    } report;
+    PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN,
+                                        {&report, &Report::onOpen});
+    Model_cmd_peoplecheckmsgup_suc model;
+    model.set(42, 5, 0, u"A"_s, 77);
+    server.PeopleCheckMsgUpSucEnd(model);
+    EXPECT_THAT(calls, ElementsAre(u"end check A 5 77"_s, u"parameters A"_s, u"game A"_s, u"unbind A"_s));
+    EXPECT_EQ(player().Mac, QString());
+    EXPECT_EQ(dialog(), u"检查结束/检查已结束，是否查看检查报告/是"_s);
+    press();
+    EXPECT_EQ(report.id, 77u);
+
+    model.peopleid = 6;
+    server.PeopleCheckMsgUpSucEnd(model);
+    EXPECT_EQ(dialog(), u"错误/训练用户数据错误/确定"_s);
+}
+
+TEST_F(Ends, TheOperatorEndsATraining) {
+    struct Case {
+        const char* mac;
+        DeviceRuns::Device device;
+        int trainState;
+        int requests;
+        const char* calls;
+    };
+    const Case cases[] = {
+        {"A", {5, false}, 2, 0, "game A unbind A end A"},
+        {"A", {5, true}, 0, 1, "game A unbind A end A"},
+        {"A", {0, true}, 2, 0, "game A"},
+        {"A", {6, true}, 2, 0, "game A"},
+        {"B", {5, true}, 2, 0, "game B"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        calls.clear();
+        state = c.device;
+        player().SetTrainState(c.trainState);
+        server.EndTraining(5, QString::fromLatin1(c.mac), 1);
+        EXPECT_EQ(calls.join(u' '), QString::fromLatin1(c.calls));
+        takeLog();
+        tick();
+        EXPECT_EQ(takeLog().filter(u"cmd req:10241"_s).size(), c.requests);
+    }
+}
+
+}  // namespace
