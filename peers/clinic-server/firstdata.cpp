@@ -53,8 +53,7 @@ const QStringList fields =
     u"realname sex born telphone pupillarydis lrighteye jrighteye rds rdc rquguang llefteye jlefteye lds ldc "
     "lquguang comtimees trainnum"_s.split(u' ');
 
-// Four plans in turn: accommodation, lens reading, suppression with weak fusion, eye movement with weak
-// stereo.
+// Four plans in turn: accommodation, lens reading, fusion, and eye movement with stereo vision.
 const QString plans =
     uR"(
 WITH item (plan, sort, traintype, sumtime, eyeNMT, picsize, lefteyepositive, lefteyenegative, righteyepositive,
@@ -84,6 +83,7 @@ void addAll(SqlConnection& database) {
     values.set(u"password"_s, Deployment::text("operatorPassword"));
     database.execute(u"INSERT INTO kd_users (account, password) VALUES (:account, :password)"_s, values);
     values.set(u"userid"_s, database.insertedId());
+    database.execute(u"UPDATE kd_hospital SET ho_name = '视光中心' WHERE ho_id = 1"_s);
     database.execute(
         uR"(INSERT INTO kd_users_msg (userid, realname, telphone, ho_id, ho_name, faceid, userstat, usertype)
             VALUES (:userid, '王医生', '13600130001', 1, '视光中心', 1, 0, 0))"_s,

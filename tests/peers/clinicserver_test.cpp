@@ -170,9 +170,8 @@ TEST_F(Clinic, GoesOnAfterWhatItCannotAnswer) {
     Tablet tablet(*server);
     takeLog();
     tablet.send<REQ_cmd_peopleendtrain_req>(1, u"aa:bb"_s, 0);
-    for (const char* body : {"", "\x27", "\x27\x11", "\x4e\x22 no request", "\x27\x11\0\0\0\x09\0\1"})
-        tablet.socket.write(
-            frameOf(QByteArray(body, body[0] == '\x27' && body[1] == '\x11' ? 8 : qstrlen(body))));
+    for (const char* body : {"", "27", "2711", "2711000000090001", "4e22000000090001"})  // a login, a reply
+        tablet.socket.write(frameOf(QByteArray::fromHex(body)));
     tablet.logIn(account, password);
     QStringList warnings = takeLog().filter(u"[Warning]"_s);
     EXPECT_EQ(warnings.size(), 6);
