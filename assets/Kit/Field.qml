@@ -29,7 +29,7 @@ T.TextField {
     }
     Label {
         x: control.leftPadding
-        width: control.availableWidth
+        width: control.width - control.leftPadding - control.rightPadding
         height: control.height
         visible: !control.text && !control.preeditText
         text: control.placeholderText

@@ -101,7 +101,7 @@ TEST_F(PagerTest, TakesATypedPage) {
         EXPECT_EQ(chosen.takeLast(), page);
     }
     type("x");
-    EXPECT_EQ(chosen, QList<int>());
+    EXPECT_TRUE(chosen.isEmpty());
 }
 
 TEST_F(PagerTest, CorrectsItsHost) {
