@@ -17,7 +17,8 @@ void Frames::run(int framesPerSecond, double fixedStep) {
     auto* timer = new QTimer(QCoreApplication::instance());
     timer->setTimerType(Qt::PreciseTimer);
     timer->setSingleShot(true);
-    // Each frame aims at the grid of whole frame times, so that rounding to milliseconds doesn't add up.
+    // Each frame aims at the grid of whole frame times, so that rounding to milliseconds doesn't add up. It
+    // is rounded up: a frame that came too early would come again at once.
     auto clock = std::make_shared<QElapsedTimer>();
     clock->start();
     qint64 frame = 1'000'000'000 / framesPerSecond;
@@ -27,7 +28,7 @@ void Frames::run(int framesPerSecond, double fixedStep) {
         tick(fixedStep > 0 ? fixedStep : static_cast<double>(now - *last) / 1e9);
         *last = now;
         qint64 next = (clock->nsecsElapsed() / frame + 1) * frame;
-        timer->start(static_cast<int>((next - clock->nsecsElapsed()) / 1'000'000));
+        timer->start(static_cast<int>((next - clock->nsecsElapsed()) / 1'000'000) + 1);
     });
     timer->start(0);
 }
