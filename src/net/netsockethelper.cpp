@@ -127,6 +127,7 @@ void NetSocketHelper::SendMessage(const QByteArray& frame) {
     if (isConnect()) return mSocket->send(frame);
     Logger::LogError(
         u"SendMessage isConnect==false return not send data。 before ClosedWithReConnect SendMessage"_s);
+    if (m_isOpen) return;  // the link has just ended: the next look at it decides when to connect again
     Logger::Log(u"ReConnectAndLogin 5"_s);
     ReConnectAndLogin();
 }
