@@ -50,5 +50,6 @@ int driveApplication(int argc, char** argv, std::span<const Screen* const> scree
     start(script, script.run());
     // Equal steps: on a slow machine the application's time passes slowly too.
     Frames::instance().run(60, 1.0 / 60);
-    return application.exec();
+    int status = application.exec();
+    return status == 0 && script.isCutOff() ? 1 : status;
 }

@@ -15,6 +15,10 @@
 
 namespace {
 
+struct Failure {
+    QString why;
+};
+
 bool isShown(const QQuickItem* item) { return item->isVisible() && item->opacity() > 0; }
 
 // Those with a name; objects without one only lay out what they hold.
@@ -99,7 +103,12 @@ QString obstacle(const SceneObject& object) {
            (hit ? kindOf(hit) + u' ' + hit->objectName() : u"nothing that takes touches"_s);
 }
 
-double numberOr(const QString& text, double fallback) { return text.isEmpty() ? fallback : text.toDouble(); }
+double number(const QString& text) {
+    bool isNumber;
+    double value = text.toDouble(&isNumber);
+    if (!isNumber) throw Failure{u"it needs a number, not \""_s + text + u'"'};
+    return value;
+}
 
 }  // namespace
 
@@ -110,26 +119,43 @@ Script::Script(const QString& file) : m_file(file) {
     m_commands = std::make_unique<QTextStream>(input);
 }
 
+bool Script::readCommand() {
+    while (m_commands->readLineInto(&m_line)) {
+        ++m_number;
+        m_line = m_line.trimmed();
+        if (!m_line.isEmpty() && !m_line.startsWith(u'#')) return true;
+    }
+    return false;
+}
+
+void Script::report(const QString& why) const {
+    QTextStream(stderr) << m_file << ":" << m_number << ": " << m_line << "\n  " << why << "\n";
+}
+
+bool Script::isCutOff() {
+    if (!m_commands || !readCommand()) return false;
+    report(u"the application ended before"_s);
+    return true;
+}
+
 Routine Script::run() {
+    co_await endOfFrame();  // of the first frame: the application comes up
     co_await nextFrame();
-    QString line;
-    for (int number = 1; m_commands->readLineInto(&line); ++number) {
-        line = line.trimmed();
-        if (line.isEmpty() || line.startsWith(u'#')) continue;
+    while (readCommand()) {
         QString why;
         try {
-            if (!co_await command(line.section(u' ', 0, 0), line.section(u' ', 1).trimmed())) break;
+            if (!co_await command(m_line.section(u' ', 0, 0), m_line.section(u' ', 1).trimmed())) break;
             continue;
         } catch (const Failure& failure) {
             why = failure.why;
         }
         QString picture = (m_file == u"-"_s ? u"drive"_s : m_file) + u".failed.png"_s;
         Scene::window()->grabWindow().save(picture);
-        QTextStream(stderr) << m_file << ":" << number << ": " << line << "\n  " << why << "; see " << picture
-                            << "\n";
+        report(why + u"; see "_s + picture);
         QCoreApplication::exit(1);
         co_return;
     }
+    m_commands.reset();
     QCoreApplication::quit();
 }
 
@@ -140,7 +166,7 @@ Task<bool> Script::command(QString name, QString rest) {
 
     if (name == u"wait"_s || name == u"gone"_s) {
         bool wanted = name == u"wait"_s;
-        double until = Frames::instance().time() + numberOr(argument, 10);
+        double until = Frames::instance().time() + (argument.isEmpty() ? 10 : number(argument));
         while (static_cast<bool>(find(path)) != wanted) {
             if (Frames::instance().time() > until)
                 throw Failure{wanted ? u"it never came"_s : u"it never went"_s};
@@ -151,7 +177,7 @@ Task<bool> Script::command(QString name, QString rest) {
         co_await touch(place, place);
     } else if (name == u"drag"_s) {
         QPointF from = middle((co_await reachable(path)).item());
-        QPointF way(argument.section(u' ', 0, 0).toDouble(), argument.section(u' ', 1).toDouble());
+        QPointF way(number(argument.section(u' ', 0, 0)), number(argument.section(u' ', 1)));
         co_await touch(from, from + way * Scene::root().scale());
     } else if (name == u"type"_s) {
         SceneObject field = co_await reachable(path);
@@ -189,7 +215,7 @@ Task<bool> Script::command(QString name, QString rest) {
         printTree(out, top.item(), rest);
         out.flush();
     } else if (name == u"frames"_s) {
-        for (int i = 0; i < rest.toInt(); ++i) co_await nextFrame();
+        for (double left = number(rest); left > 0; --left) co_await nextFrame();
     } else if (name == u"quit"_s) {
         co_return false;
     } else {

@@ -32,16 +32,19 @@ public:
     explicit Script(const QString& file);  // "-": standard input
     Routine run();
 
-private:
-    struct Failure {
-        QString why;
-    };
+    // Has the application ended by itself, with commands left? Says so.
+    bool isCutOff();
 
+private:
+    bool readCommand();
+    void report(const QString& why) const;
     Task<bool> command(QString name, QString rest);
     Task<SceneObject> reachable(QString path);  // visible, enabled, on screen and not covered
     Task<bool> touch(QPointF from, QPointF to);
     Task<bool> choose(QString path, QString option);
 
     QString m_file;
-    std::unique_ptr<QTextStream> m_commands;
+    std::unique_ptr<QTextStream> m_commands;  // none when the script is over
+    QString m_line;
+    int m_number = 0;  // of the line
 };

@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+
+#include <QCoreApplication>
+#include <QProcess>
+
+#include "platform/folders.h"
+#include "platform/text.h"
+#include "support/support.h"
+
+namespace {
+
+struct Ended {
+    int status;
+    QString lines;
+};
+
+Ended run(const QString& program, QStringList arguments) {
+    arguments += {u"--data"_s, testFolder()};
+    QProcess process;
+    process.setWorkingDirectory(testFolder());
+    process.start(QCoreApplication::applicationDirPath() + u'/' + program, arguments);
+    process.waitForFinished();
+    return {process.exitCode(), QString::fromUtf8(process.readAllStandardError()).trimmed()};
+}
+
+TEST(Programs, EndWithOneLineWhenTheyCannotStart) {
+    writeWhole(testFolder() + u"/broken.json"_s, "{\"Url\": ");
+    writeWhole(testFolder() + u"/other.json"_s, "{\"Uri\": \"\"}");
+    const std::pair<QStringList, QString> cases[] = {
+        {{u"--fast"_s, u"1"_s}, u"--fast"_s},
+        {{u"--clinic"_s, u"clinic"_s}, u"HOST:PORT"_s},
+        {{u"--settings"_s, u"none.json"_s}, u"none.json"_s},
+        {{u"--settings"_s, u"broken.json"_s}, u"broken.json"_s},
+        {{u"--settings"_s, u"other.json"_s}, u"Uri"_s},
+    };
+    for (const auto& [arguments, reason] : cases) {
+        auto [status, lines] = run(u"tablet"_s, arguments);
+        EXPECT_EQ(status, 2) << reason.toStdString();
+        EXPECT_TRUE(lines.contains(reason) && !lines.contains(u'\n')) << lines.toStdString();
+    }
+}
+
+TEST(Programs, AScriptFailsAtTheCommandThatDoes) {
+    const std::tuple<QByteArray, int, QString> cases[] = {
+        {"\n# The stage is there from the first command on.\ntree Canvas\nquit\nnonsense", 0, QString()},
+        {"frames 2\nnonsense", 1, u":2: nonsense"_s},
+        {"frames many", 1, u"many"_s},
+        {"wait Canvas/Nothing 0.1", 1, u"never came"_s},
+    };
+    for (const auto& [script, expected, reason] : cases) {
+        writeWhole(testFolder() + u"/test.drive"_s, script);
+        auto [status, lines] = run(u"drive"_s, {u"test.drive"_s});
+        EXPECT_EQ(status, expected) << script.constData();
+        EXPECT_TRUE(lines.contains(reason)) << lines.toStdString();
+    }
+}
+
+}  // namespace
