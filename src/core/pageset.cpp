@@ -102,8 +102,9 @@ void PageSetView::OnLast() {
 
 void PageSetView::OnNumber(int place) {
     int total = mPageSetParame.TotalCount, page = numberAt(place), left = total - page;
+    int row = total < 5 ? 1 : left < 2 ? total - 3 : left < 4 ? total - 4 : mCurIndex;
     tellHost(page);
-    showPage(total < 5 ? 1 : left < 2 ? total - 3 : left < 4 ? total - 4 : mCurIndex, page);
+    showPage(row, page);
 }
 
 void PageSetView::limitTyped(const QString& text) {

@@ -10,8 +10,11 @@ struct PagerTest : testing::Test {
     void SetUp() override { Scene::open(u"test"_s, u"UI/Stage"_s); }
 
     void show(int pages, int current) {
-        pager.SetParams(PageSetParame().Init(
-            pages, [this](int page) { chosen += page; }, current, 0, 135));
+        auto choose = [=, this](int page) {
+            chosen += page;
+            if (hostShowsAtOnce) show(pages, page);
+        };
+        pager.SetParams(PageSetParame().Init(pages, choose, current, 0, 135));
         pager.ShowPanel(Scene::find(u"Canvas"_s));
     }
     SceneObject part(const char* name) { return pager.child(name); }
@@ -50,6 +53,7 @@ struct PagerTest : testing::Test {
 
     PageSetView pager;
     QList<int> chosen;
+    bool hostShowsAtOnce = false;
     QString typed;
 };
 
@@ -90,6 +94,15 @@ TEST_F(PagerTest, TurnsPages) {
         EXPECT_EQ(bar(), expected);
     }
     EXPECT_EQ(chosen.size(), std::size(steps));
+}
+
+TEST_F(PagerTest, TheNumbersStayBelowAFinger) {
+    for (bool atOnce : {false, true}) {
+        hostShowsAtOnce = atOnce;
+        show(10, 1);
+        press("ThreeBt");
+        EXPECT_EQ(bar(), "< 1 2 [3] … 10 > last");
+    }
 }
 
 TEST_F(PagerTest, TakesATypedPage) {
