@@ -43,7 +43,9 @@ public:
     void OnShow() override {
         // Another record than the one shown before: its dialog has been left.
         auto left = std::exchange(m_leave, params<TipPanelParam>()->OnLeave);
+        mBg.setActive(false);  // a finger on a button of the one before lets go of it
         fill(*params<TipPanelParam>());
+        mBg.setActive(true);
         if (left) left();
     }
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <QTest>
+
 #include "core/panelmanager.h"
 #include "core/tippanel.h"
 #include "platform/sound.h"
@@ -161,6 +163,19 @@ TEST_F(DialogTest, ADialogOpenedByAButtonStays) {
     EXPECT_TRUE(at("Title").as<Text>().text().contains(u"second"_s));
     EXPECT_TRUE(record.expired());
     EXPECT_EQ(calls, "");
+}
+
+TEST_F(DialogTest, AFingerAnswersOnlyTheDialogThatItCameDownOn) {
+    open(TipPanelScreen, dialog(u"first"_s, true));
+    QPointF place = at("group/SureButton").worldPosition();
+    QPoint middle(960 + qRound(place.x()), 540 - qRound(place.y()));
+    auto* window = reinterpret_cast<QWindow*>(Scene::window());
+    QTest::mousePress(window, Qt::LeftButton, {}, middle);
+    open(TipPanelScreen, dialog(u"second"_s, true));
+    QTest::mouseRelease(window, Qt::LeftButton, {}, middle);
+    EXPECT_EQ(calls, "left");
+    QTest::mouseClick(window, Qt::LeftButton, {}, middle);
+    EXPECT_EQ(calls, "leftsure") << "the new dialog answers a new press";
 }
 
 TEST_F(DialogTest, AReplacedDialogIsLeft) {
