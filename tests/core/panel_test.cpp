@@ -152,6 +152,15 @@ TEST_F(DialogTest, AlignsItsContent) {
     for (int none : {0, 10}) EXPECT_EQ(alignment(none), Qt::AlignCenter);
 }
 
+TEST_F(DialogTest, ShowsALongTextWhole) {
+    auto param = dialog(u"网络异常"_s, true);
+    param->Content =
+        u"检测到网络异常，需检查内部网络连接或联系网络管理员进行故障排查\n\n以下为可尝试方案：\n"_s +
+        u"1、请确保Wi-Fi或移动数据已开启，并关闭“飞行模式”\n"_s.repeated(5).trimmed();
+    open(TipPanelScreen, param);
+    EXPECT_FALSE(at("ContentText").property("truncated").toBool());
+}
+
 TEST_F(DialogTest, ADialogOpenedByAButtonStays) {
     auto first = dialog(u"first"_s, false);
     first->OnSure = [] { open(TipPanelScreen, dialog(u"second"_s, false)); };

@@ -11,17 +11,19 @@ View {
             width: parent.width
             height: 104
             font.pixelSize: 32
+            font.bold: true
             horizontalAlignment: Text.AlignHCenter
         }
         Label {
             objectName: "ContentText"
             x: 56
-            y: 104
+            y: 96
             width: parent.width - 112
-            height: parent.height - 104 - 144
+            height: parent.height - 96 - 136
             wrapMode: Text.Wrap
             elide: Text.ElideRight
-            lineHeight: 1.2
+            fontSizeMode: Text.Fit
+            minimumPixelSize: 18
             horizontalAlignment: Text.AlignHCenter
         }
         Row {
