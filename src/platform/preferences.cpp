@@ -43,8 +43,10 @@ public:
 private:
     void read() {
         QFile file(m_path);
-        if (!file.open(QIODevice::ReadOnly)) return;
-        auto document = QJsonDocument::fromJson(file.readAll());
+        if (!file.exists()) return;
+        // One that can't be read counts as damaged.
+        auto content = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+        auto document = QJsonDocument::fromJson(content);
         file.close();
         if (document.isObject()) {
             m_values = document.object();
