@@ -29,6 +29,7 @@ void BasePanelLogic::OnOpen(const EventArguments& arguments) {
 }
 
 void BasePanelLogic::OnClose(const EventArguments&) {
+    Logger::Log(nameOf(screen.logic) + u" OnClose"_s);
     if (screen.closeDestroys)
         UIPanelManager::DestroyPanel(mView);
     else

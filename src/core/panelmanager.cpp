@@ -126,9 +126,11 @@ void UIPanelManager::DestroyPanel(BasePanel* view) {
 }
 
 void UIPanelManager::DestroyAllPanel(const QStringList& exclude) {
-    for (const Views* views : {&mPanelDict, &mTopPanelDict})
-        for (const auto& [name, view] : *views)
+    for (const Views* views : {&mPanelDict, &mTopPanelDict}) {
+        const auto present = views->GetList();  // a copy: who hears of a closed view may open another
+        for (const auto& [name, view] : present)
             if (!exclude.contains(name)) DestroyPanel(view.get());
+    }
     BasePanel::MaxCanvasPanelOrder = 1;
 }
 
