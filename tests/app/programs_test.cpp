@@ -16,6 +16,7 @@ struct Ended {
 
 Ended run(const QString& program, QStringList arguments) {
     arguments += {u"--data"_s, testFolder()};
+    qputenv("XDG_RUNTIME_DIR", testFolder().toLocal8Bit());  // Qt complains without one
     QProcess process;
     process.setWorkingDirectory(testFolder());
     process.start(QCoreApplication::applicationDirPath() + u'/' + program, arguments);
