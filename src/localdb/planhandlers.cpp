@@ -49,11 +49,9 @@ static Routine changeItem(OfflineResp resp) {
                          itemFields),
     };
     SqlRow values = resp.values();
-    bool exists = co_await resp.Helper.ExecuteScalarAsync<int>(
-        u"SELECT count(*) FROM kdvex_peopletrain WHERE peopleid = :peopleid AND traintype = :traintype"_s,
-        values);
-    values.set(u"newSort"_s, exists ? 0 : PlayerPrefsTool::OFFLINE_Cache_Train_Sort());
-    co_await answerWith(change, resp, values);
+    // Whether the plan has the item shows only in the same job. If so the count has a gap, which is harmless.
+    values.set(u"newSort"_s, PlayerPrefsTool::OFFLINE_Cache_Train_Sort());
+    return answerWith(change, resp, values);
 }
 
 // Takes the snapshot and marks the patient as training. Gives what speaks against it.

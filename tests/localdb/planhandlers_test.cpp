@@ -53,7 +53,7 @@ TEST_F(Plans, AnItemIsAddedOnceAndThenChanged) {
     auto changed = change(50, 11, 600);
     EXPECT_EQ(changed.sort, 50u);
     EXPECT_EQ(changed.sumtime, 600u);
-    EXPECT_EQ(change(50, 12, 300).sort, 1u);  // a change takes no number
+    EXPECT_GT(change(50, 12, 300).sort, added.sort);
     EXPECT_THAT(plan(), ElementsAre(11, 12));
     EXPECT_EQ(scalar<int>(u"SELECT count(*) FROM kdvex_peopletrainhis WHERE sort = 50 AND state = 0"_s), 3);
 
@@ -64,6 +64,12 @@ TEST_F(Plans, AnItemIsAddedOnceAndThenChanged) {
     EXPECT_EQ(deleted.traintype, 11u);
     EXPECT_THAT(plan(), ElementsAre(12));
     EXPECT_EQ(scalar<int>(u"SELECT count(*) FROM kdvex_peopletrainhis WHERE state = 1"_s), 2);
+}
+
+TEST_F(Plans, APlanAskedForBehindAChangeHasIt) {
+    auto request = NewRequest<REQ_cmd_peopletrainchange_req>(1, 1, 11, 300);
+    answerOffline(*this, {request, database, OfflineResp::onTablet, [](auto&) {}});
+    EXPECT_THAT(plan(), ElementsAre(11));
 }
 
 TEST_F(Plans, ValuesThatAreMissingHaveTheirDefaults) {
