@@ -28,6 +28,7 @@ VALUES
   (13, '14', 0, 0, 0, 0, 0),
   (14, '', 0, 0, 0, 0, 0);
 
+-- The games by kind of training; 0 where a kind is one game. Without a game a kind can't be trained.
 INSERT INTO kdvex_gameinfo (gameid, name, type) VALUES
   (0, '调节训练', 1),
   (1, '老鼠吃饼干', 1),
@@ -43,5 +44,10 @@ INSERT INTO kdvex_gameinfo (gameid, name, type) VALUES
   (1003, '图片搜索', 2),
   (2001, '融合训练', 3),
   (2002, '红蓝可变矢量图', 3),
+  (0, '立体视训练', 4),
+  (0, '后像训练', 11),
+  (0, '注视训练', 12),
+  (0, '扫视训练', 13),
   (14001, 'E视标追随', 14),
-  (14002, '连线追踪', 14);
+  (14002, '连线追踪', 14),
+  (0, '镜片阅读训练', 21);

@@ -1,6 +1,7 @@
 #include "localdb/offline.h"
 #include "net/messages/account.h"
 #include "net/messages/patients.h"
+#include "patients/trainparamunit.h"
 #include "platform/clock.h"
 
 namespace {
@@ -130,11 +131,14 @@ TEST_F(Account, BindsADeviceOnce) {
     EXPECT_EQ(count(u"kd_apparatusrelation"_s), 0);
 }
 
-TEST_F(Account, ListsTheGames) {
+TEST_F(Account, ListsAGameForEveryKindOfTraining) {
     auto games = askFor<Model_cmd_gameinfo_over, REQ_cmd_gameinfo_req>();
-    EXPECT_EQ(games.totalnum, 16u);
-    ASSERT_EQ(games.itemList.size(), 16);
-    EXPECT_EQ(games.itemList[1].gamename, u"老鼠吃饼干"_s);
+    EXPECT_EQ(games.totalnum, games.itemList.size());
+    QMap<Int32, QStringList> names;
+    for (const auto& game : games.itemList) names[game.type] += game.gamename;
+    for (const TrainKind& training : trainKinds())
+        EXPECT_FALSE(names[training.kind].isEmpty()) << training.kind;
+    EXPECT_EQ(names[1].value(1), u"老鼠吃饼干"_s);
 }
 
 }  // namespace

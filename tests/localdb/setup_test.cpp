@@ -41,7 +41,7 @@ TEST(Setup, MakesTheTablesWithTheirDefaultRows) {
 
     auto count = [&](const QString& from) { return database.scalar<int>(u"SELECT COUNT(*) FROM "_s + from); };
     EXPECT_EQ(count(u"sqlite_master WHERE type='table'"_s), 48);
-    EXPECT_EQ(count(u"kdvex_gameinfo"_s), 16);
+    EXPECT_EQ(count(u"kdvex_gameinfo"_s), 21);
     EXPECT_EQ(count(u"kdvex_gameinfo WHERE type=1"_s), 9);
     EXPECT_EQ(count(u"(SELECT DISTINCT checktype FROM kdvex_peoplecheckargnormal WHERE checktype<=14)"_s),
               15);
