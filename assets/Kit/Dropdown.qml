@@ -36,7 +36,7 @@ T.ComboBox {
         required property var modelData
         required property int index
         objectName: "Option"
-        width: control.width
+        width: control.width - 16
         implicitHeight: 60
         background: Rectangle {
             radius: Theme.controlRadius
@@ -44,7 +44,7 @@ T.ComboBox {
         }
         contentItem: Label {
             objectName: "Text"
-            leftPadding: 24
+            leftPadding: 16
             text: option.modelData
             color: option.index === control.currentIndex ? Theme.blue : Theme.text
             elide: Text.ElideRight
@@ -52,12 +52,13 @@ T.ComboBox {
     }
     popup: T.Popup {
         // The popup stands outside of the scaled stage.
-        scale: Theme.scale
+        onAboutToShow: scale = control.mapToItem(null, 1, 0).x - control.mapToItem(null, 0, 0).x
         transformOrigin: T.Popup.TopLeft
         y: control.height + 8
         width: control.width
         height: Math.min(contentItem.implicitHeight + 16, 496)
         padding: 8
+        margins: 8  // stays in the window
         background: Card {
             border.width: 1
             border.color: Theme.line

@@ -2,8 +2,6 @@ pragma Singleton
 import QtQuick
 
 QtObject {
-    property real scale: 1  // of the stage in its window
-
     readonly property color blue: "#0076FE"
     readonly property color softBlue: "#E8F2FF"
     readonly property color text: "#333333"

@@ -77,8 +77,6 @@ void fitStage() {
         std::min(theWindow->width() / Scene::size.width(), theWindow->height() / Scene::size.height());
     stage->setTransformOrigin(QQuickItem::TopLeft);
     stage->setScale(scale);
-    if (auto* theme = engine().singletonInstance<QObject*>(qmlTypeId("Kit", 1, 0, "Theme")))
-        theme->setProperty("scale", scale);
     stage->setPosition({(theWindow->width() - Scene::size.width() * scale) / 2,
                         (theWindow->height() - Scene::size.height() * scale) / 2});
 }

@@ -30,4 +30,9 @@ Item {
         y: 900
         font.pixelSize: 24
     }
+    Dropdown {
+        objectName: "Dropdown"
+        x: 400
+        model: ["5", "10"]
+    }
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QQuickItem>
 #include <QQuickWindow>
 #include <QTest>
 
@@ -176,6 +177,17 @@ TEST_F(WidgetTest, OnePieceOfATextIsLargerThanTheOthers) {
     }
     EXPECT_TRUE(shown[0].startsWith(u"<span"_s) && shown[1].startsWith(u"加<span"_s)) << qPrintable(shown[1]);
     EXPECT_EQ(shown[3], shown[0]);
+}
+
+TEST_F(WidgetTest, TheListOfADropdownIsAsWideAsItInEveryWindow) {
+    auto dropdown = root.find<Dropdown>(u"Dropdown"_s);
+    auto right = [](const QQuickItem* item) { return item->mapToScene({item->width(), 0}).x(); };
+    Scene::window()->resize(960, 540);
+    ASSERT_TRUE(pumpUntil([] { return Scene::root().scale() == 0.5; }));
+    QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middle(dropdown) / 2);
+    auto* list = dropdown.property("optionList").value<QQuickItem*>();
+    ASSERT_TRUE(list->isVisible());
+    EXPECT_EQ(right(list->parentItem()), right(dropdown.item()));
 }
 
 }  // namespace
