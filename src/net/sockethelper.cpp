@@ -133,7 +133,7 @@ void SocketHelper::sendToDevice(const std::shared_ptr<BluetoothRequest>& request
         Logger::Log(u"==>"_s + hexText(frame) + u"before SendBluetoothData mac:"_s + request->Mac);
     if (IsNeedResend(protocol) && NetConfig::versionOf(request->Mac) > 2) {
         double now = Frames::instance().time();
-        if (!request->lastReachable) request->lastReachable = now;
+        if (request->lastReachable < 0) request->lastReachable = now;
         m_sended.push_back({request, now});
     }
     deviceLink.SendPrivateMessage(request->Mac, frame);

@@ -138,6 +138,14 @@ TEST_F(Pump, ADeviceThatHasGoneIsWaitedForHalfAMinute) {
     isThere = true;
     tick(100, 0.1);
     EXPECT_TRUE(sent.isEmpty());
+
+    isThere = false;
+    order("A");  // while it is away
+    tick(100, 0.1);
+    sent.clear();
+    isThere = true;
+    tick(40, 0.1);
+    EXPECT_FALSE(sent.isEmpty());
 }
 
 }  // namespace
