@@ -10,8 +10,10 @@ Rectangle {
     z: sortingOrder
     color: "transparent"
 
-    MouseArea {
+    // Unlike a MouseArea it also takes a second finger, while the first one rests on the screen.
+    MultiPointTouchArea {
         anchors.fill: parent
+        maximumTouchPoints: 10
         visible: parent.modal
     }
 }

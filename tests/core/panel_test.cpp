@@ -187,6 +187,29 @@ TEST_F(DialogTest, AFingerAnswersOnlyTheDialogThatItCameDownOn) {
     EXPECT_EQ(calls, "leftsure") << "the new dialog answers a new press";
 }
 
+TEST_F(DialogTest, ASecondFingerReachesNothingBelow) {
+    SceneObject page = Scene::instantiate(u"UI/Prefabs/TipPanel"_s);
+    page.setParent(Scene::find(u"Canvas"_s));
+    page.find(u"BgUpFrame"_s).setPosition({-500, 0});
+    auto button = page.find<Button>(u"BgUpFrame/group/SureButton"_s);
+    button.onClick([] { calls += "below"; });
+    QPointF place = button.worldPosition();
+    QPoint middle(960 + qRound(place.x()), 540 - qRound(place.y())), corner(1900, 1000);
+    auto* window = reinterpret_cast<QWindow*>(Scene::window());
+    auto* screen = QTest::createTouchDevice();
+    auto tapWithSecond = [&] {
+        QTest::touchEvent(window, screen).press(0, corner);
+        QTest::touchEvent(window, screen).stationary(0).press(1, middle);
+        QTest::touchEvent(window, screen).stationary(0).release(1, middle);
+        QTest::touchEvent(window, screen).release(0, corner);
+    };
+    tapWithSecond();
+    EXPECT_EQ(calls, "below");
+    open(TipPanelScreen, dialog(u"first"_s, true));
+    tapWithSecond();
+    EXPECT_EQ(calls, "below");
+}
+
 TEST_F(DialogTest, AReplacedDialogIsLeft) {
     open(TipPanelScreen, dialog(u"first"_s, true));
     open(TipPanelScreen, dialog(u"second"_s, true));
