@@ -12,6 +12,7 @@ BasePanel::~BasePanel() {
 void BasePanel::ShowPanel(const SceneObject& parent) {
     if (parent) mParentTransform = parent;
     if (!mParentTransform) Logger::LogError(u"这个面板没有父级Transform"_s);
+    if (Root.parent() && !Root.inScene()) Root = {};  // it went with the view that it was part of
     if (!Root && !Preload()) return;
 
     sortCanvases();

@@ -111,6 +111,8 @@ SceneObject SceneObject::find(const QString& path) const {
     return SceneObject(item);
 }
 
+bool SceneObject::inScene() const { return item() && item()->window(); }
+
 SceneObject SceneObject::parent() const { return SceneObject(item() ? item()->parentItem() : nullptr); }
 
 static void attach(QQuickItem* item, QQuickItem* parent) {

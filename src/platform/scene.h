@@ -44,6 +44,7 @@ public:
         return Widget::fits(item()) ? Widget(item()) : Widget();
     }
 
+    bool inScene() const;  // no longer, when it or what holds it was destroyed in this frame
     SceneObject parent() const;
     void setParent(const SceneObject& parent) const;  // keeps the position relative to the parent
     QList<SceneObject> children() const;              // in sibling order, the last drawn on top

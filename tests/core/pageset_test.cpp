@@ -131,4 +131,17 @@ TEST_F(PagerTest, CorrectsItsHost) {
     EXPECT_TRUE(pager.mIsOpen && part("Container/InputField").activeInHierarchy());
 }
 
+// Its host is destroyed and opened anew within one frame.
+TEST_F(PagerTest, WorksInANewHost) {
+    SceneObject host = Scene::instantiate(u"UI/CommonUI/NetWarnPanel"_s);
+    host.setParent(Scene::find(u"Canvas"_s));
+    show(10, 1);
+    pager.ShowPanel(host);
+    host.destroy();
+    show(10, 1);
+    tick();
+    press("NextPageBt");
+    EXPECT_EQ(chosen, QList<int>{2});
+}
+
 }  // namespace
