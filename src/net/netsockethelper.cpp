@@ -42,6 +42,7 @@ void NetSocketHelper::Connect(const QString& serverIp, int serverPort, const Con
 bool NetSocketHelper::isConnect() const { return m_isOpen && mSocket->state() == TcpConnection::Open; }
 
 void NetSocketHelper::Closed() {
+    Logger::Log(u"Closed: Setting isStopReceive = true"_s);
     if (m_pause) m_pause->Cancel();
     m_pause = nullptr;
     m_callers.clear();

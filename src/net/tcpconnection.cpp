@@ -17,7 +17,10 @@ struct Ending {
     QString why;
 };
 
-Ending failed(QStringView pattern) { return {format(pattern, qt_error_string(errno), errno)}; }
+Ending failed(QStringView pattern) {
+    const int error = errno;
+    return {format(pattern, qt_error_string(error), error)};
+}
 
 }  // namespace
 
@@ -28,6 +31,7 @@ TcpConnection::TcpConnection(const QString& ip, int port, std::function<void(con
             open(ip, port);
             m_state = Open;
             serve();
+            Logger::Log(u"ReceiveSocket: isStopReceive is true, exiting loop"_s);
         } catch (const Ending& ending) {
             Logger::LogError(ending.why);
         }

@@ -24,9 +24,9 @@
 #include "support/support.h"
 
 // The other side: reads requests and writes replies with the same message table.
-class ClinicServer {
+class TestClinic {
 public:
-    ClinicServer() {
+    TestClinic() {
         QObject::connect(&m_server, &QTcpServer::newConnection, [this] {
             m_socket = m_server.nextPendingConnection();
             m_holder.Reset();
@@ -170,7 +170,7 @@ struct LinkTest : testing::Test, Owner {
     }
 
     static inline PlainServer& plain = *new PlainServer;
-    ClinicServer clinic;
+    TestClinic clinic;
     OperatorLink::Login login;
     QStringList commands;  // of screens
 };
