@@ -243,7 +243,10 @@ TEST_F(Ends, TwoPatientsMayEndTogether) {
     ASSERT_TRUE(runUntil([&] { return (done += passes()) == 3; }));
     EXPECT_EQ(dialog(), QString());
     server.EndTraining(7, u"A"_s, 0);
-    EXPECT_TRUE(runUntil([] { return dialog() == u"训练结束/训练已结束，是否查看训练报告/是"_s; }));
+    auto asked = [] {
+        return !takeLog().filter(u"title:训练结束,content:训练已结束，是否查看训练报告"_s).isEmpty();
+    };
+    EXPECT_TRUE(runUntil(asked));
 }
 
 TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {

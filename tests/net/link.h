@@ -98,7 +98,8 @@ struct PlainServer : AServer {
 // The tablet's side with its screens, its timer and an operator.
 struct LinkTest : testing::Test, Owner {
     LinkTest() {
-        static const Screen* const screens[] = {&TipPanelScreen, &NetWarnScreen};
+        static const Screen strip = withoutPictures(NetWarnScreen);
+        static const Screen* const screens[] = {&TipPanelScreen, &strip};
         Scene::open(u"test"_s, u"UI/Stage"_s);
         TypeExt::declare(screens);
         UIPanelManager::Init();
@@ -133,6 +134,13 @@ struct LinkTest : testing::Test, Owner {
     void note(const EventArguments& command) {
         commands += command.type;
         if (auto* value = command.param.as<IntValue>()) commands.last() += u' ' + QString::number(*value);
+    }
+    // Pictures stay in a cache to the end, which the sanitizers take for a leak.
+    static Screen withoutPictures(Screen screen) {
+        screen.hears.clear();
+        screen.buttons.clear();
+        screen.newView = nullptr;
+        return screen;
     }
     void tickTimer(double seconds) { GlobalFunction::GTimer.Tick(static_cast<float>(seconds)); }
 
