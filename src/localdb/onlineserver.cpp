@@ -47,10 +47,13 @@ void OnlineServer::Init(std::function<void()> callback) {
     Helper.Init(std::move(callback), false, true);
 }
 
+bool OnlineServer::isAnsweredHere(const TcpRequest& request) const {
+    return localRequest(request.GetProtocol()) && request.Sign != NetConfig::SEND_TO_SERVER_SIGN;
+}
+
 void OnlineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray& frame) {
+    if (!isAnsweredHere(*request)) return NetSocketHelper::GetInstance().SendMessage(frame);
     const int protocol = request->GetProtocol();
-    if (!localRequest(protocol) || request->Sign == NetConfig::SEND_TO_SERVER_SIGN)
-        return NetSocketHelper::GetInstance().SendMessage(frame);
     if (IsNeedCacheUSendReq(protocol)) AddCacheDelayUSendReq(*request);
     auto receive = [](const QByteArray& body) { SocketHelper::Instance().AddToReceiveQueue(body); };
     if (!answerOffline(*this, {request, Helper, OfflineResp::onTablet, receive}))

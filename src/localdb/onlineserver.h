@@ -29,6 +29,7 @@ public:
     void SendCacheReq() override;
     void DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) override;
     void SendCacheDelayUSendReq(quint32 peopleid, std::function<void()> callback = {}) override;
+    bool isAnsweredHere(const TcpRequest& request) const override;
     bool willUpload(const TcpRequest& request) const override;
 
 private:

@@ -50,7 +50,7 @@ void OnlineServer::AddCacheDelayUSendReq(const TcpRequest& request) {
 }
 
 void OnlineServer::AddCacheReq(const TcpRequest& request) {
-    if (request.recordType().hasSecret()) return;
+    if (request.recordType().hasSecret() || willUpload(request)) return;
     Logger::Log(u"CacheReq cmd req:"_s + dataText(request));
     start(*this, store(unanswered, rowOf(request)));
 }

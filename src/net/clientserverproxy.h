@@ -40,7 +40,10 @@ public:
     virtual void DealCache(quint16 /*protocol*/, quint16 /*tcpIndex*/, quint16 /*code*/) {}
     virtual void SendCacheDelayUSendReq(quint32 /*peopleid, 0: of all*/,
                                         std::function<void()> /*callback*/ = {}) {}
-    virtual bool willUpload(const TcpRequest&) const { return false; }  // by itself, after the next login
+
+    // Which requests aren't the link's to send again after a login?
+    virtual bool isAnsweredHere(const TcpRequest&) const { return false; }
+    virtual bool willUpload(const TcpRequest&) const { return false; }  // comes again from what is kept
 };
 
 struct ClientServerProxy {

@@ -112,6 +112,7 @@ void NetSocketHelper::retryLater() {
 }
 
 void NetSocketHelper::pause() {
+    if (m_pause) return;
     m_pause = GlobalFunction::GTimer.SetTimeout(
         [this](auto) {
             m_pause = nullptr;

@@ -69,6 +69,10 @@ void NetSocketHelper::DealCacheRequest() {
         Logger::Log(
             format(u"DealCacheRequest protocol:{0} tcpIndex:{1}", request->GetProtocol(), request->TcpIndex));
         if (NetConfig::TCPIndex < request->TcpIndex) NetConfig::SetTCPIndex(request->TcpIndex);
+        if (since && server.isAnsweredHere(*request)) {
+            m_pending.push_back({key, request, since});  // its answer is on the way
+            continue;
+        }
         if (server.willUpload(*request)) continue;
         if (++mReqCacheRepeatSendTimesDict[key] <= mostRepeats) {
             request->Send();

@@ -39,7 +39,9 @@ static void readHeader(DataStream& reader, Resp& message) {
     message.Timestamp = reader.ReadInt32();
     message.Code = reader.ReadInt16();
     netLink.dealWithCode(message);
-    if (message.type->answers == cmd_login_req) NetConfig::SetTCPIndex(message.Index);
+    // The server's count goes on, but never over indexes that were given since the login was sent.
+    if (message.type->answers == cmd_login_req && NetConfig::TCPIndex < message.Index)
+        NetConfig::SetTCPIndex(message.Index);
 }
 
 static std::unique_ptr<Record> readModel(DataStream& reader, const MessageType& type) {

@@ -117,6 +117,9 @@ TEST_F(Online, ARequestThatNobodyAnswersIsReplayedThreeTimes) {
 TEST_F(Online, ARequestIsKeptOnceAndNeverWithAPassword) {
     auto request = NewRequest<REQ_cmd_peopleinfo_req>(5);
     server.AddCacheReq(*NewRequest<REQ_cmd_updateuserpwd_req>(u"new"_s, u"old"_s));
+    auto uploaded = NewRequest<REQ_cmd_peoplecheckend_req>(5);
+    uploaded->SetSign(7, NetConfig::SEND_TO_SERVER_SIGN);
+    server.AddCacheReq(*uploaded);
     server.AddCacheReq(*request);
     server.AddCacheReq(*request);
     request->peopleid = 6;  // of another run
@@ -146,6 +149,21 @@ TEST_F(Online, AGoodProbeHidesOnlyItsOwnWarning) {
     NetSocketHelper::GetInstance().ReConnectAndLogin();
     ASSERT_TRUE(runUntil([] { return isShown(UI_PANEL_NAME::PANEL_NET_WARN_VIEW); }));
     EXPECT_EQ(report(NetworkWarningLevel::None), u"网络有点波动，正在尝试恢复连接…"_s);
+}
+
+TEST_F(Online, ALoginDoesNotAskAgainForWhatIsBeingAnsweredHere) {
+    logIn();
+    SendRequest<REQ_cmd_peoplecheckend_req>(5);
+    tick();
+    takeLog();
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return count(u"10001 3"_s) == 1; }));
+    const quint16 next = NewRequest<REQ_cmd_peoplecheckend_req>(6)->TcpIndex;  // before the login's answer
+    QStringList log;
+    ASSERT_TRUE(
+        runUntil([&] { return !(log += takeLog()).filter(u"SendCacheDelayUSendReq complete"_s).isEmpty(); }));
+    EXPECT_EQ(log.filter(u"cmd req:10345"_s).filter(u"\"Sign\":0"_s).size(), 0);
+    EXPECT_GT(NewRequest<REQ_cmd_peoplecheckend_req>(7)->TcpIndex, next);
 }
 
 // Statements of the server
