@@ -37,6 +37,15 @@ struct Online : LinkTest {
             .execute(format(u"INSERT INTO {0} (protocol, request_data, tcp_index) VALUES (?,?,?)", table),
                      table.contains(u"noback"_s) ? cmd_peoplesome_req : cmd_peoplecheckend_req, json, index);
     }
+    // The log until the pass behind a login is over.
+    static QStringList finishUpload() {
+        QStringList log;
+        EXPECT_TRUE(runUntil([&] {
+            log += takeLog();
+            return log.contains(u"[Log]SendCacheDelayUSendReq complete"_s);
+        }));
+        return log;
+    }
     qsizetype count(const QString& heard) { return clinic.heard.count(heard); }
     void answerHere(quint16 index) {
         SocketHelper::Instance().AddToReceiveQueue(
@@ -46,7 +55,7 @@ struct Online : LinkTest {
 
 TEST_F(Online, AResultIsAnsweredHereAndKeptUntilTheServerHasIt) {
     logIn();
-    ASSERT_TRUE(runUntil([] { return !takeLog().filter(u"SendCacheDelayUSendReq complete"_s).isEmpty(); }));
+    finishUpload();
     auto request = NewRequest<REQ_cmd_peoplecheckend_req>(5);
     const quint16 index = request->TcpIndex;
     const QString heard = format(u"10345 {0}", index);
@@ -153,15 +162,20 @@ TEST_F(Online, AGoodProbeHidesOnlyItsOwnWarning) {
 
 TEST_F(Online, ALoginDoesNotAskAgainForWhatIsBeingAnsweredHere) {
     logIn();
+    finishUpload();
     SendRequest<REQ_cmd_peoplecheckend_req>(5);
     tick();
     takeLog();
+    quint16 next = 0;
+    clinic.onRequest = [&](const TcpRequest& request) {
+        if (next) return;
+        next = NewRequest<REQ_cmd_peoplecheckend_req>(6)->TcpIndex;  // before the login's answer
+        acceptLogin(request);
+    };
     clinic.cut();
-    ASSERT_TRUE(runUntil([&] { return count(u"10001 3"_s) == 1; }));
-    const quint16 next = NewRequest<REQ_cmd_peoplecheckend_req>(6)->TcpIndex;  // before the login's answer
-    QStringList log;
-    ASSERT_TRUE(
-        runUntil([&] { return !(log += takeLog()).filter(u"SendCacheDelayUSendReq complete"_s).isEmpty(); }));
+    QStringList log = finishUpload();
+    tick(5);
+    log += takeLog();
     EXPECT_EQ(log.filter(u"cmd req:10345"_s).filter(u"\"Sign\":0"_s).size(), 0);
     EXPECT_GT(NewRequest<REQ_cmd_peoplecheckend_req>(7)->TcpIndex, next);
 }
