@@ -47,6 +47,7 @@ TEST_F(Link, AnOpenRequestIsSentAgainWhenALostLinkIsBack) {
     clinic.open();
     ASSERT_TRUE(runUntil([&] { return answers == 1; }));
     EXPECT_FALSE(warns());
+    EXPECT_FALSE(link.isWarning());
     EXPECT_THAT(clinic.heard, ElementsAre(u"10001 3"_s, u"10121 2"_s));
     tick(20 * 60);
     EXPECT_EQ(answers, 1);
@@ -102,6 +103,26 @@ TEST_F(Link, ARequestWithoutAnswerIsKeptAndSentThreeTimesMore) {
     EXPECT_EQ(count("10121 2"), 4);
     EXPECT_EQ(plain.calls.count(u"keep 2"_s), 4);
     EXPECT_EQ(takeLog().filter(u"已经重发过3次了，不重发了"_s).size(), 1);
+}
+
+TEST_F(Link, RequestsDoNotDisturbTheWayBack) {
+    acceptLogins();
+    logIn();
+    clinic.onRequest = [](auto&) {};  // also the next login stays without answer
+    ask();
+    tick(2 * 60);
+    ask();
+    tick(9 * 60 + 30);
+    ASSERT_TRUE(runUntil([&] { return clinic.connections == 2 && link.isConnect(); }));
+    tick(5 * 60);  // the second request is late, too, but the new link gets its time
+    EXPECT_TRUE(link.isConnect());
+
+    clinic.stop();
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return !takeLog().filter(u"mErroReConnectCount:1"_s).isEmpty(); }));
+    for (int i = 0; i < 20; ++i) ask();
+    tick(20);
+    EXPECT_TRUE(takeLog().filter(u"Connect serverIp"_s).isEmpty());
 }
 
 TEST_F(Link, AnUploadedCopyIsLeftToTheNextUpload) {
