@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/network_info.h"
+#include "core/networkqualityinfo.h"
 #include "core/tippanel.h"
 
 // Shortcuts to the common dialog and the network-warning strip.

@@ -7,7 +7,7 @@
 #include "localdb/offlineresp.h"
 #include "net/netconfig.h"
 #include "net/netsockethelper.h"
-#include "net/network_quality.h"
+#include "net/networkquality.h"
 #include "net/sockethelper.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/network_info.h"
+#include "core/networkqualityinfo.h"
 #include "localdb/sqliteasynchelper.h"
 #include "net/clientserverproxy.h"
 

@@ -5,7 +5,7 @@
 #include "localdb/runends.h"
 #include "net/link.h"
 #include "net/messages/trainings.h"
-#include "net/network_quality.h"
+#include "net/networkquality.h"
 #include "patients/usermanager.h"
 
 using testing::ElementsAre;

@@ -9,7 +9,7 @@
 #include <QSslServer>
 
 #include "platform/frames.h"
-#include "support/http_server.h"
+#include "support/httpserver.h"
 #include "support/support.h"
 
 namespace {

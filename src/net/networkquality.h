@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "core/deployment.h"
-#include "core/network_info.h"
+#include "core/networkqualityinfo.h"
 #include "core/singleton.h"
 #include "platform/handler.h"
 #include "platform/routine.h"

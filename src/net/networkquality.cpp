@@ -1,4 +1,4 @@
-#include "net/network_quality.h"
+#include "net/networkquality.h"
 
 #include <QElapsedTimer>
 #include <algorithm>

@@ -1,10 +1,10 @@
-#include "net/network_quality.h"
+#include "net/networkquality.h"
 
 #include <gmock/gmock.h>
 
 #include "platform/frames.h"
 #include "platform/network.h"
-#include "support/http_server.h"
+#include "support/httpserver.h"
 #include "support/support.h"
 
 namespace {
