@@ -142,6 +142,8 @@ inline Task<void> detail::Promise<void>::get_return_object() {
 // one routine awaits it. An answer nobody awaits any more is given into the void.
 template <class T>
 class Answer {
+    struct State;
+
 public:
     void give(T value) const {
         settle([&] { m_state->value.emplace(std::move(value)); });
@@ -169,7 +171,7 @@ public:
         }
 
     private:
-        std::shared_ptr<typename Answer::State> m_state;
+        std::shared_ptr<State> m_state;
     };
     Waiting operator co_await() const { return Waiting(*this); }
 
