@@ -1,7 +1,8 @@
 #include "core/loadingpanel.h"
 
-#include "core/panelmanager.h"
+#include "core/panel.h"
 #include "core/waitingdots.h"
+#include "platform/frames.h"
 
 LoadingParame& LoadingParame::Init(const QString& content, float needBg, float time) {
     Content = content;

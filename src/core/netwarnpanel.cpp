@@ -1,6 +1,6 @@
 #include "core/netwarnpanel.h"
 
-#include "core/panelmanager.h"
+#include "core/panel.h"
 #include "core/restool.h"
 
 NetWarnPanelParam& NetWarnPanelParam::Init(const QString& content, const NetworkQualityInfo& info) {

@@ -5,33 +5,9 @@
 #include <span>
 
 #include "core/events.h"
-#include "core/foreach.h"
 
 class BasePanel;
 class BasePanelLogic;
-
-#define ENUM_NAME(Unused, name) name,
-#define ENUM_TEXT(Unused, name) #name,
-#define LOGIC_NAMES                                                                                          \
-    (, None, LoginLogic, PasswordLogic, AgainPasswordLogic, SuccsePasswordLogic, RegisterLogic,              \
-     ControlCommonLogic, MControlMainLogic, LoadingLogic, MBindLogic, MOpreteLogic, PersonMianLogic,         \
-     HospitalCgDataLogic, HospitalMianLogic, PChangeDataLogic, PChangeHeadLogic, PChangePasswordLogic,       \
-     PChangePhoneLogic, PChangeNewPhoneLogic, PSuccsePhoneLogic, PRechargeRecordLogic, CopyRightLogic,       \
-     InputControl, ToolMainLogic, ToolBtConnectLogic, ToolChangeNameLogic, ToolDeleteLogic,                  \
-     ToolIPConnectLogic, UserMainLogic, UserAddParameLogic, UserChangeProjectLogic, UserNoSearchingLogic,    \
-     UserAddProjecttLogic, UserSearchingLogic, RechargeNumLogic, RecordLogic, UserTrianRecordLogic,          \
-     UserTrianRecordInfoLogic, CheckRecordLogic, CheckRecordInfoLogic, CheckSelfRecordInfoLogic,             \
-     RechargeRecordLogic, UserAddTrianCountLogic, ImproveListLogic, CheckRecordChartLogic, CheckChoiseLogic, \
-     CheckSettingLogic, PrintSettingLogic, GameItemLogic, PupillarydisJawdisSettingLogic,                    \
-     PrinterContentLogic, SoundSettingLogic, TrainingTimeLogic, BackupLogic, PanelWaitingConnectLogic,       \
-     TrainParameIngPanelLogic, NoNetTipPanelLogic, TipPanelLogic, NetWarnPanelLogic, UpdatePanelLogic,       \
-     TrainLoadingPanelLogic, TrainingPanelLogic)
-
-enum class E_LogicName { FOR_EACH_GROUP(ENUM_NAME, LOGIC_NAMES) };
-inline QLatin1StringView nameOf(E_LogicName logic) {
-    static constexpr const char* names[] = {FOR_EACH_GROUP(ENUM_TEXT, LOGIC_NAMES)};
-    return QLatin1StringView(names[static_cast<int>(logic)]);
-}
 
 // Flags: the scenes in which a logic exists.
 enum class E_LogicSceneType { None = 1, All = 2, Hall = 4, Training = 8 };

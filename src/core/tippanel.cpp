@@ -1,6 +1,6 @@
 #include "core/tippanel.h"
 
-#include "core/panelmanager.h"
+#include "core/panel.h"
 
 TipPanelParam& TipPanelParam::Init(const QString& title, const QString& content, const QString& sureBtnStr,
                                    const QString& cancleBtnStr, QSizeF size, int textalignment, Action onSure,
