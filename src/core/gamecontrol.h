@@ -46,12 +46,3 @@ private:
     std::deque<std::function<void()>> mActionList;
     XDictionary<QString, std::shared_ptr<Run>> mCoroutineDict;
 };
-
-// Rows a page of the list screens.
-struct GameConst {
-    static constexpr quint8 PLAYER_PAGE_ROW = 5;
-    static constexpr quint8 TRAIN_RECORD_PAGE_ROW = 6;
-    static constexpr quint8 IMPROVE_PAGE_ROW = 12;
-    static constexpr quint8 TRAIN_PROJECT_PAGE_ROW = 10;
-    static constexpr quint8 CHECK_RECORD_PAGE_ROW = 6;
-};

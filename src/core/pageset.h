@@ -2,6 +2,15 @@
 
 #include "core/panel.h"
 
+// Rows a page of the list screens.
+struct GameConst {
+    static constexpr quint8 PLAYER_PAGE_ROW = 5;
+    static constexpr quint8 TRAIN_RECORD_PAGE_ROW = 6;
+    static constexpr quint8 IMPROVE_PAGE_ROW = 12;
+    static constexpr quint8 TRAIN_PROJECT_PAGE_ROW = 10;
+    static constexpr quint8 CHECK_RECORD_PAGE_ROW = 6;
+};
+
 // Pages count from 1.
 struct PageSetParame {
     PageSetParame& Init(int totalCount, std::function<void(int)> callback, int curIndex, float x, float y);
