@@ -80,8 +80,3 @@ public:
     }
     Child(const Child&) = delete;
 };
-
-template <>
-inline SceneObject SceneObject::as<SceneObject>() const {
-    return *this;
-}

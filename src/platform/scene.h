@@ -24,6 +24,7 @@ class SceneObject {
 public:
     SceneObject() = default;
     explicit SceneObject(QQuickItem* item);
+    static bool fits(QQuickItem*) { return true; }  // is it of this kind? For as()
 
     explicit operator bool() const { return !m_object.isNull(); }
     friend bool operator==(const SceneObject& a, const SceneObject& b) { return a.m_object == b.m_object; }
