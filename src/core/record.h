@@ -237,6 +237,6 @@ constexpr RecordType::Make makeOf() {
         FIELDS(Name, Base __VA_OPT__(, ) __VA_ARGS__) \
     }
 
-#define RECORD_MEMBER(Group, name) detail::FieldOf<Group>::Type name{};
+#define RECORD_MEMBER(Group, name) typename detail::FieldOf<Group>::Type name{};
 #define RECORD_FIELD(Group, name) detail::field<Group>(#name, offsetof(Self, name)),
 #define RECORD_NAME(Group, name) name,
