@@ -3,6 +3,7 @@
 
 #include <QCoreApplication>
 
+#include "goals.h"
 #include "localdb/offlineresp.h"
 #include "net/messages/patients.h"
 #include "platform/folders.h"
@@ -79,5 +80,7 @@ void bareSql(benchmark::State& state) {
     sqlite3_close(connection);
 }
 BENCHMARK(bareSql)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+AddGoal pageGoal({"a page of 5 out of 50,000 patients, against bare SQL", "patientPage", "bareSql", 0, 2});
 
 }  // namespace
