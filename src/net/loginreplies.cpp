@@ -18,6 +18,7 @@ void SocketHelper::listenToLogins() {
 }
 
 void SocketHelper::OnLogonScuess(const Resp& reply) {
+    if (NetSocketHelper::GetInstance().isOutdated(reply)) return;
     const auto& model = *reply.as<Model_cmd_login_scuess>();
     operatorLink.Init(model);
     ClientServerProxy::Current().LoginSuccess(model.userid);
@@ -26,6 +27,7 @@ void SocketHelper::OnLogonScuess(const Resp& reply) {
 }
 
 void SocketHelper::OnLogonFailed(const Resp& reply) {
+    if (NetSocketHelper::GetInstance().isOutdated(reply)) return;
     QString text = reply.as<Model_cmd_login_fialed>()->szDescribe;
     bool isNumber;
     int number = text.toInt(&isNumber);

@@ -102,7 +102,13 @@ void NetSocketHelper::ReConnectAndLogin() {
 void NetSocketHelper::logIn() {
     auto [account, password] = operatorLink.login();
     if (password.isEmpty()) return;
-    SendRequest<REQ_cmd_login_req>(account, password, Tool::GetDeviceInfo());
+    auto request = NewRequest<REQ_cmd_login_req>(account, password, Tool::GetDeviceInfo());
+    m_ownLogin = request->TcpIndex;
+    request->Send();
+}
+
+bool NetSocketHelper::isOutdated(const Resp& loginReply) const {
+    return loginReply.Index == m_ownLogin && operatorLink.login().password.isEmpty();
 }
 
 void NetSocketHelper::retryLater() {

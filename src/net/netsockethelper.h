@@ -3,6 +3,7 @@
 #include "core/singleton.h"
 #include "core/timer.h"
 #include "net/request.h"
+#include "net/resp.h"
 
 class TcpConnection;
 
@@ -28,6 +29,7 @@ public:
     void SendMessage(const QByteArray& frame);
     void ReConnectAndLogin();
     void Closed();
+    bool isOutdated(const Resp& loginReply) const;  // a login that the link made for who has left since
     bool isWarning() const { return mErroReConnectCount > 1; }  // the operator sees that the link is gone
 
     void AddReqDelayTm(const std::shared_ptr<TcpRequest>& request);
@@ -65,6 +67,7 @@ private:
     QList<Caller> m_callers;               // of the running attempt
     std::shared_ptr<TimeoutInfo> m_pause;  // until the next attempt
     int mErroReConnectCount = 0;           // attempts that failed since the last success
+    std::optional<quint16> m_ownLogin;     // index of the last login that the link made
 
     std::vector<Pending> m_pending;  // in the order in which they were sent
     QHash<quint32, int> mReqCacheRepeatSendTimesDict;
