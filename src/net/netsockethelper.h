@@ -71,5 +71,6 @@ private:
 
     std::vector<Pending> m_pending;  // in the order in which they were sent
     QHash<quint32, int> mReqCacheRepeatSendTimesDict;
+    double m_loginSince = 0;  // frame time at which the last login was sent
     int mErroCount = 0;
 };

@@ -7,20 +7,27 @@
 #include "net/netconfig.h"
 #include "net/netsockethelper.h"
 
+static constexpr int mostRepeats = 3;
+
 static quint32 keyOf(const TcpRequest& request) {
     return GameTool::CombineUshortToInt(request.GetProtocol(), request.TcpIndex);
 }
 
 void NetSocketHelper::AddReqDelayTm(const std::shared_ptr<TcpRequest>& request) {
-    if (request->GetProtocol() == cmd_login_req)
+    const double now = Frames::instance().time();
+    if (request->GetProtocol() == cmd_login_req) {
+        m_loginSince = now;
         return Logger::Log(u"cmd_login_req don't need add to delay tm"_s);
+    }
     const quint32 key = keyOf(*request);
+    // An upload that the server never answers isn't worth a new link each time: it comes again anyway.
+    if (mReqCacheRepeatSendTimesDict.value(key) > mostRepeats) return;
     auto known = find(key);
     if (known != m_pending.end()) {
         if (known->since) return;
         m_pending.erase(known);
     }
-    m_pending.push_back({key, request, Frames::instance().time()});
+    m_pending.push_back({key, request, now});
 }
 
 void NetSocketHelper::RemoveReqDelayTm(quint16 protocol, quint16 tcpIndex, quint16 code) {
@@ -59,7 +66,6 @@ void NetSocketHelper::CheckReqDelayState() {
 }
 
 void NetSocketHelper::DealCacheRequest() {
-    constexpr int mostRepeats = 3;
     auto& server = ClientServerProxy::Current();
     const auto pending = std::exchange(m_pending, {});
     Logger::Log(format(u"DealCacheRequest mReqCacheDict:{0}", pending.size()));
@@ -69,12 +75,13 @@ void NetSocketHelper::DealCacheRequest() {
         Logger::Log(
             format(u"DealCacheRequest protocol:{0} tcpIndex:{1}", request->GetProtocol(), request->TcpIndex));
         if (NetConfig::TCPIndex < request->TcpIndex) NetConfig::SetTCPIndex(request->TcpIndex);
-        if (since && server.isAnsweredHere(*request)) {
+        if (since > m_loginSince || (since && server.isAnsweredHere(*request))) {
             m_pending.push_back({key, request, since});  // its answer is on the way
             continue;
         }
+        const int repeats = ++mReqCacheRepeatSendTimesDict[key];
         if (server.willUpload(*request)) continue;
-        if (++mReqCacheRepeatSendTimesDict[key] <= mostRepeats) {
+        if (repeats <= mostRepeats) {
             request->Send();
         } else {
             mReqCacheRepeatSendTimesDict.remove(key);
