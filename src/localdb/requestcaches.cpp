@@ -72,10 +72,10 @@ Routine OnlineServer::remove(QString table, quint16 protocol, quint16 tcpIndex) 
 // An answer is known by protocol and index alone: what is kept from an earlier run must not share them with a
 // new request.
 Routine OnlineServer::numberBehindKept() {
-    int highest = co_await Helper.ExecuteScalarAsync<int>(
-        format(u"SELECT max(tcp_index) FROM (SELECT tcp_index FROM {0} UNION ALL SELECT tcp_index FROM {1})",
-               uploads, unanswered));
-    if (NetConfig::TCPIndex < highest) NetConfig::SetTCPIndex(static_cast<quint16>(highest));
+    const auto kept = co_await Helper.QueryAsync(
+        format(u"SELECT tcp_index FROM {0} UNION SELECT tcp_index FROM {1} ORDER BY tcp_index DESC", uploads,
+               unanswered));
+    for (const SqlRow& row : kept) NetConfig::numberBehind(row.at(0).to<quint16>());
 }
 
 void OnlineServer::SendCacheDelayUSendReq(quint32 peopleid, std::function<void()> callback) {

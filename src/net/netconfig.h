@@ -19,6 +19,8 @@ struct NetConfig {
 
     static quint16 GetAutoIncrementTCPIndex();
     static void SetTCPIndex(quint16 index);
+    // So that no new request gets this index. The numbers go round: one that is far higher lies behind.
+    static void numberBehind(quint16 index);
     static void SetHadBackTCPIndex(quint16 index);
 
 private:

@@ -74,7 +74,7 @@ void NetSocketHelper::DealCacheRequest() {
     for (const auto& [key, request, since] : pending) {
         Logger::Log(
             format(u"DealCacheRequest protocol:{0} tcpIndex:{1}", request->GetProtocol(), request->TcpIndex));
-        if (NetConfig::TCPIndex < request->TcpIndex) NetConfig::SetTCPIndex(request->TcpIndex);
+        NetConfig::numberBehind(request->TcpIndex);
         if (since > m_loginSince || (since && server.isAnsweredHere(*request))) {
             m_pending.push_back({key, request, since});  // its answer is on the way
             continue;

@@ -40,8 +40,7 @@ static void readHeader(DataStream& reader, Resp& message) {
     message.Code = reader.ReadInt16();
     netLink.dealWithCode(message);
     // The server's count goes on, but never over indexes that were given since the login was sent.
-    if (message.type->answers == cmd_login_req && NetConfig::TCPIndex < message.Index)
-        NetConfig::SetTCPIndex(message.Index);
+    if (message.type->answers == cmd_login_req) NetConfig::numberBehind(message.Index);
 }
 
 static std::unique_ptr<Record> readModel(DataStream& reader, const MessageType& type) {
