@@ -13,6 +13,8 @@
 
 static double now() { return Frames::instance().time(); }
 
+bool NetSocketHelper::holds() const { return now() - m_openSince >= 1; }
+
 NetSocketHelper::NetSocketHelper() {
     GlobalFunction::GTimer.AddUpdateHandler({this, &NetSocketHelper::OnUpdate});
 }
@@ -63,9 +65,10 @@ void NetSocketHelper::followConnection() {
     if (state == TcpConnection::Open && !m_isOpen) {
         m_isOpen = true;
         m_openSince = now();
+        answer(&Caller::onConnected);
+    } else if (state == TcpConnection::Open && mErroReConnectCount > 0 && holds()) {
         mErroReConnectCount = 0;
         CommonTools::NetWarnTipHide();
-        answer(&Caller::onConnected);
     } else if (state == TcpConnection::Ended) {
         mSocket.reset();
         if (std::exchange(m_isOpen, false))
@@ -82,8 +85,8 @@ void NetSocketHelper::answer(ConnectCallback Caller::*which) {
 
 void NetSocketHelper::HandleDisconnect() {
     Logger::Log(u"HandleDisconnect: Connection disconnected, preparing for reconnection"_s);
-    // A server that closes every connection at once isn't asked again in each frame.
-    if (now() - m_openSince < 1) return pause();
+    // A server that closes every connection at once is as good as none.
+    if (!holds()) return retryLater();
     Logger::Log(u"HandleDisconnect: Reconnecting on main thread"_s);
     ReConnectAndLogin();
 }
@@ -114,10 +117,6 @@ bool NetSocketHelper::isOutdated(const Resp& loginReply) const {
 void NetSocketHelper::retryLater() {
     ++mErroReConnectCount;
     Logger::Log(format(u"mErroReConnectCount:{0}", mErroReConnectCount));
-    pause();
-}
-
-void NetSocketHelper::pause() {
     if (m_pause) return;
     m_pause = GlobalFunction::GTimer.SetTimeout(
         [this](auto) {

@@ -51,11 +51,11 @@ private:
 
     bool OnUpdate(float);
     void followConnection();
+    bool holds() const;  // the open connection, long enough to rely on it
     void answer(ConnectCallback Caller::*which);
     void HandleDisconnect();
     void logIn();
     void retryLater();
-    void pause();
     void CheckReqDelayState();
     auto find(quint32 key) {
         return std::find_if(m_pending.begin(), m_pending.end(), [key](auto& p) { return p.key == key; });

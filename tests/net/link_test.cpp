@@ -46,7 +46,7 @@ TEST_F(Link, AnOpenRequestIsSentAgainWhenALostLinkIsBack) {
     };
     clinic.open();
     ASSERT_TRUE(runUntil([&] { return answers == 1; }));
-    EXPECT_FALSE(warns());
+    EXPECT_TRUE(runUntil([&] { return !warns(); }));
     EXPECT_FALSE(link.isWarning());
     EXPECT_THAT(clinic.heard, ElementsAre(u"10001 3"_s, u"10121 2"_s));
     tick(20 * 60);
@@ -177,6 +177,7 @@ TEST_F(Link, AServerThatHangsUpAtOnceIsLeftInPeaceForASecond) {
     double begin = Frames::instance().time();
     ASSERT_TRUE(runUntil([&] { return clinic.connections == 6; }));
     EXPECT_GE(Frames::instance().time() - begin, 3);
+    EXPECT_TRUE(isShown(UI_PANEL_NAME::PANEL_NET_WARN_VIEW));
 }
 
 TEST_F(Link, AStreamThatLostItsPlaceBeginsAfresh) {
