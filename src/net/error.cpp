@@ -19,6 +19,15 @@ QString Error::GetTcpErrorCodeString(TCP_CODE_STATE state, quint16 errorCode) {
     return format(u"网络异常{0},{1}", names[state], errorCode);
 }
 
+// At once, but a server that keeps asking for it gets one a second.
+static void sendAgain(const std::shared_ptr<TcpRequest>& request) {
+    static double last = -1;
+    const double now = Frames::instance().time();
+    const float pause = now - last < 1 ? 1 : 0;
+    last = now + pause;
+    GlobalFunction::GTimer.SetTimeout([request](auto) { request->Send(); }, pause);
+}
+
 bool Error::DealWithTCPCode(quint16 code, quint16 protocol, quint16 tcpIndex) {
     if (code == 0 || code == AnsweredHere) return true;
     Logger::LogError(format(u"DealWithTCPCode protocol:{0},code:{1},{2}", protocol, code,
@@ -30,7 +39,7 @@ bool Error::DealWithTCPCode(quint16 code, quint16 protocol, quint16 tcpIndex) {
         // Taken now: the reply settles it before anybody presses a button.
         auto request = NetSocketHelper::GetInstance().GetCacheRequestAndRemove(protocol, tcpIndex);
         state = REPEAT_SEND;
-        if (request) action = [request] { request->Send(); };
+        if (request) action = [request] { sendAgain(request); };
     } else if (code & LogIn) {
         state = RELOGIN;
         action = LogInAgain;

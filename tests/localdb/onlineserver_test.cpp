@@ -140,6 +140,21 @@ TEST_F(Online, ARequestIsKeptOnceAndNeverWithAPassword) {
     EXPECT_EQ(unanswered(), 2);
 }
 
+TEST_F(Online, AResultThatTheServerIgnoresIsKeptAndLeavesTheLinkInPeace) {
+    logIn();
+    finishUpload();
+    insert(u"cached_delayUSend_request"_s, uR"({"peopleid":5})"_s, 800);
+    server.SendCacheDelayUSendReq(0);
+    for (int sent = 1; sent <= 5; ++sent) {
+        ASSERT_TRUE(runUntil([&] { return count(u"10345 800"_s) == sent; }));
+        tick(11 * 60);
+    }
+    tick(60 * 60);
+    EXPECT_TRUE(NetSocketHelper::GetInstance().isConnect());
+    EXPECT_EQ(clinic.connections, 5);
+    EXPECT_EQ(uploads(), 1);
+}
+
 TEST_F(Online, AGoodProbeHidesOnlyItsOwnWarning) {
     ClientServerProxy::Init([] {});
     const auto& subscribers = NetworkQualityMonitor::Instance().OnNetworkQualityChanged;

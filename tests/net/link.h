@@ -52,7 +52,7 @@ public:
 
     // What it heard, as "10121 4" for protocol and index.
     QStringList heard;
-    QList<std::shared_ptr<Request>> requests;
+    QList<std::shared_ptr<TcpRequest>> requests;
     std::function<void(const TcpRequest&)> onRequest = [](auto&) {};
     int connections = 0;
     bool closesAtOnce = false;

@@ -152,6 +152,49 @@ TEST_F(Link, NobodyIsLoggedInAgainOnceTheLoginScreenWasShown) {
     EXPECT_TRUE(clinic.heard.last().startsWith(u"10121"_s));
 }
 
+TEST_F(Link, ALateAnswerDoesNotLogInWhoHasLeft) {
+    for (const bool accepted : {true, false}) {
+        acceptLogins();
+        logIn();
+        std::shared_ptr<TcpRequest> automatic;
+        clinic.onRequest = [&](auto&) { automatic = clinic.requests.last(); };
+        clinic.cut();
+        ASSERT_TRUE(runUntil([&] { return automatic != nullptr; }));
+        PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+        login = {};
+        commands.clear();
+        takeLog();
+        if (accepted)
+            acceptLogin(*automatic);
+        else
+            clinic.reply(cmd_login_fialed, automatic->TcpIndex, Model_cmd_login_fialed());
+        ASSERT_TRUE(runUntil([&] { return !takeLog().filter(u"cmd resp:"_s).isEmpty(); }));
+        EXPECT_TRUE(commands.isEmpty());
+        EXPECT_EQ(login.password, QString());
+    }
+}
+
+TEST_F(Link, ARequestBehindTheLoginIsSentOnce) {
+    countAnswers();
+    acceptLogins();
+    logIn();
+    std::shared_ptr<TcpRequest> automatic;
+    clinic.onRequest = [&](auto&) { automatic = clinic.requests.last(); };
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return automatic != nullptr; }));
+    clinic.onRequest = [](auto&) {};
+    ask();
+    ASSERT_TRUE(runUntil([&] { return count("10121 3") == 1; }));
+    plain.calls.clear();
+    takeLog();
+    acceptLogin(*automatic);
+    ASSERT_TRUE(runUntil([&] { return plain.calls.contains(u"upload"_s); }));
+    tick(5);
+    EXPECT_TRUE(takeLog().filter(u"cmd req:10121"_s).isEmpty());
+    clinic.reply(cmd_peopleinfo_suc, 3, Model_cmd_peopleinfo_suc());
+    EXPECT_TRUE(runUntil([&] { return answers == 1; }));
+}
+
 TEST_F(Link, WhoIsPushedOffReturnsToTheLoginScreen) {
     acceptLogins();
     logIn();
@@ -283,10 +326,19 @@ TEST_F(Link, StatusCodes) {
         EXPECT_EQ(commands.join(u' '), QString::fromLatin1(c.commands));
         tick();
         const QStringList log = takeLog();
+        tick(60);
         EXPECT_EQ(log.filter(u"[Error]DealWithTCPCode protocol:10121,code:"_s).size(),
                   (c.code & 0x7FFF) != 0);
         EXPECT_EQ(log.filter(u"cmd req:10121"_s).size(), c.sendsAgain);
     }
+    link.AddReqDelayTm(request);
+    for (int i = 0; i < 180; ++i) {  // three seconds of a server that never takes it
+        SocketHelper::Instance().AddToReceiveQueue(
+            writeReply(cmd_peopleinfo_suc, request->TcpIndex, Error::SendAgain, Model_cmd_peopleinfo_suc()));
+        tick();
+    }
+    const auto repeats = takeLog().filter(u"cmd req:10121"_s).size();
+    EXPECT_TRUE(repeats >= 2 && repeats <= 4) << repeats;
     EXPECT_EQ(Error::GetErrorContent(10104), u"当前服务不支持"_s);
     EXPECT_EQ(Error::GetErrorContent(7), u"错误，错误码7"_s);
 }

@@ -62,6 +62,18 @@ TEST_F(Messages, Headers) {
               "0000000100");
 }
 
+TEST_F(Messages, IndexesGoOnBehindTheNewestOne) {
+    struct Case {
+        quint16 last, other, next;
+    };
+    for (auto [last, other, next] :
+         {Case{5, 900, 901}, Case{900, 5, 901}, Case{3, 65534, 4}, Case{65534, 2, 3}}) {
+        NetConfig::TCPIndex = last;
+        NetConfig::numberBehind(other);
+        EXPECT_EQ(NetConfig::GetAutoIncrementTCPIndex(), next);
+    }
+}
+
 TEST_F(Messages, AStoredRequestComesBackAsItWas) {
     TcpUserRequest::SetUserId(42);
     auto request = NewRequest<REQ_cmd_peoplecheckmsgup_req>(1, 2001, 3, u"it's \"a\" mac"_s);
