@@ -51,8 +51,9 @@ void NetSocketHelper::CheckReqDelayState() {
     auto oldest =
         std::find_if(m_pending.begin(), m_pending.end(), [](auto& request) { return request.since; });
     if (oldest == m_pending.end()) return;
-    // A link that has opened since gets its own time: the login there sends the request again.
-    double begin = m_isOpen ? std::max(*oldest->since, m_openSince) : *oldest->since;
+    // A new link and a login get their own time: the login sends the request again.
+    double begin = std::max(*oldest->since, m_loginSince);
+    if (m_isOpen) begin = std::max(begin, m_openSince);
     if (Frames::instance().time() - begin < REQ_ERRO_OVER_TIME + 1) return;
 
     Logger::LogError(

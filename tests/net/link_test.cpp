@@ -125,6 +125,18 @@ TEST_F(Link, RequestsDoNotDisturbTheWayBack) {
     EXPECT_TRUE(takeLog().filter(u"Connect serverIp"_s).isEmpty());
 }
 
+TEST_F(Link, AnOldRequestDoesNotCutOffALogin) {
+    acceptLogins();
+    logIn();
+    clinic.onRequest = [](auto&) {};
+    ask();
+    tick(10 * 60);
+    takeLog();
+    sendLogin();
+    tick(5 * 60);
+    EXPECT_TRUE(takeLog().filter(u"ReConnectAndLogin"_s).isEmpty());
+}
+
 TEST_F(Link, AnUploadedCopyIsLeftToTheNextUpload) {
     acceptLogins();
     logIn();
