@@ -34,6 +34,9 @@ QJsonObject merged(const QString& clinicFile) {
         if (known->type() != setting->type())
             fail(clinicFile,
                  format(u"\"{0}\" has a value of another kind than the packaged one", setting.key()));
+        if (setting.key() == u"fileCipherKey"_s && *setting != *known)
+            fail(clinicFile,
+                 u"the packaged files are enciphered with \"fileCipherKey\", so it is fixed by the build"_s);
         *known = *setting;
     }
     return settings;

@@ -103,6 +103,7 @@ TEST(Deployment, SaysWhatIsWrongWithAFile) {
     EXPECT_THAT(problemWith("[]"), EndsWith("it holds no object"));
     EXPECT_THAT(problemWith(R"({"savedLoginsKy": ""})"), EndsWith("there is no setting \"savedLoginsKy\""));
     EXPECT_THAT(problemWith(R"({"savedLoginsKey": 1})"), EndsWith("of another kind than the packaged one"));
+    EXPECT_THAT(problemWith(R"({"fileCipherKey": "another"})"), EndsWith("so it is fixed by the build"));
     EXPECT_THROW(Deployment::load(u"/missing"_s), std::runtime_error);
 }
 
