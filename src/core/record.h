@@ -66,8 +66,8 @@ enum class ValueKind : quint8 {
     Float,
     Double,
     Text,
-    Record,
-    List
+    Record,  // not plain, nor is what follows
+    List,
 };
 
 struct ListAccess;
@@ -77,7 +77,33 @@ struct ValueType {
     ValueKind kind;
     const RecordType* (*record)() = nullptr;
     const ListAccess* list = nullptr;
+
+    bool isPlain() const { return kind < ValueKind::Record; }
 };
+
+// Calls the function with a plain value, as the number, bool or text that it is.
+template <class Function>
+auto visitPlain(ValueKind kind, void* value, Function function) {
+    switch (kind) {
+        case ValueKind::Bool: return function(*static_cast<bool*>(value));
+        case ValueKind::Int16: return function(*static_cast<quint16*>(value));
+        case ValueKind::SInt16: return function(*static_cast<qint16*>(value));
+        case ValueKind::Int32: return function(*static_cast<quint32*>(value));
+        case ValueKind::SInt32: return function(*static_cast<qint32*>(value));
+        case ValueKind::Int64: return function(*static_cast<quint64*>(value));
+        case ValueKind::SInt64: return function(*static_cast<qint64*>(value));
+        case ValueKind::Float: return function(*static_cast<float*>(value));
+        case ValueKind::Double: return function(*static_cast<double*>(value));
+        case ValueKind::Text: return function(*static_cast<QString*>(value));
+        case ValueKind::Record:
+        case ValueKind::List: break;
+    }
+    Q_UNREACHABLE();
+}
+template <class Function>
+auto visitPlain(ValueKind kind, const void* value, Function function) {
+    return visitPlain(kind, const_cast<void*>(value), [&](const auto& plain) { return function(plain); });
+}
 
 struct ListAccess {
     ValueType element;

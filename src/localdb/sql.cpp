@@ -29,48 +29,19 @@ QString SqlValue::text() const {
     return isNull() ? QString() : QString::number(integer());
 }
 
-static SqlValue read(const Field& field, const Record& record) {
-    const void* value = field.in(record);
-    switch (field.type.kind) {
-        case ValueKind::Bool: return *static_cast<const bool*>(value);
-        case ValueKind::Int16: return *static_cast<const quint16*>(value);
-        case ValueKind::SInt16: return *static_cast<const qint16*>(value);
-        case ValueKind::Int32: return *static_cast<const quint32*>(value);
-        case ValueKind::SInt32: return *static_cast<const qint32*>(value);
-        case ValueKind::Int64: return *static_cast<const quint64*>(value);
-        case ValueKind::SInt64: return *static_cast<const qint64*>(value);
-        case ValueKind::Float: return *static_cast<const float*>(value);
-        case ValueKind::Double: return *static_cast<const double*>(value);
-        case ValueKind::Text: return *static_cast<const QString*>(value);
-        case ValueKind::Record:
-        case ValueKind::List: break;
-    }
-    return {};
-}
-
 static void store(const SqlValue& from, const Field& field, Record& record) {
-    void* value = field.in(record);
-    switch (field.type.kind) {
-        case ValueKind::Bool: *static_cast<bool*>(value) = from.integer() != 0; break;
-        case ValueKind::Int16: *static_cast<quint16*>(value) = from.to<quint16>(); break;
-        case ValueKind::SInt16: *static_cast<qint16*>(value) = from.to<qint16>(); break;
-        case ValueKind::Int32: *static_cast<quint32*>(value) = from.to<quint32>(); break;
-        case ValueKind::SInt32: *static_cast<qint32*>(value) = from.to<qint32>(); break;
-        case ValueKind::Int64: *static_cast<quint64*>(value) = from.to<quint64>(); break;
-        case ValueKind::SInt64: *static_cast<qint64*>(value) = from.to<qint64>(); break;
-        case ValueKind::Float: *static_cast<float*>(value) = from.to<float>(); break;
-        case ValueKind::Double: *static_cast<double*>(value) = from.to<double>(); break;
-        case ValueKind::Text: *static_cast<QString*>(value) = from.text(); break;
-        case ValueKind::Record:
-        case ValueKind::List: break;
-    }
+    if (field.type.isPlain())
+        visitPlain(field.type.kind, field.in(record), [&]<class T>(T& value) { value = from.to<T>(); });
 }
 
 SqlRow SqlRow::of(const Record& record) {
     SqlRow row;
-    for (const Field& field : record.recordType().fields())
-        if (field.type.kind != ValueKind::Record && field.type.kind != ValueKind::List)
-            row.m_values.append({QString::fromLatin1(field.name), read(field, record)});
+    for (const Field& field : record.recordType().fields()) {
+        if (!field.type.isPlain()) continue;
+        auto value =
+            visitPlain(field.type.kind, field.in(record), [](const auto& plain) { return SqlValue(plain); });
+        row.m_values.append({QString::fromLatin1(field.name), value});
+    }
     return row;
 }
 

@@ -62,12 +62,10 @@ public:
     void WriteString16(const QString& text);
     void WriteString32(const QString& text);
 
-    void WriteBytes(QByteArrayView bytes) { std::copy(bytes.begin(), bytes.end(), room(bytes.size())); }
-
-private:
+    // Any of the numbers above, by its type.
     template <class T>
     T read() {
-        if (m_length - m_position < qsizetype(sizeof(T))) throw EndOfData();
+        if (m_length - m_position < static_cast<qsizetype>(sizeof(T))) throw EndOfData();
         const char* from = m_buffer.constData() + m_position;
         m_position += sizeof(T);
         return m_bigEndian ? qFromBigEndian<T>(from) : qFromLittleEndian<T>(from);
@@ -77,6 +75,10 @@ private:
         char* to = room(sizeof(T));
         m_bigEndian ? qToBigEndian(value, to) : qToLittleEndian(value, to);
     }
+
+    void WriteBytes(QByteArrayView bytes) { std::copy(bytes.begin(), bytes.end(), room(bytes.size())); }
+
+private:
     char* room(qsizetype count) {
         if (m_buffer.size() - m_position < count) grow(count);
         char* place = m_buffer.data() + m_position;
