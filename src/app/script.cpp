@@ -9,7 +9,6 @@
 #include <QTest>
 #include <QTextStream>
 
-#include "app/options.h"
 #include "platform/frames.h"
 #include "platform/log.h"
 

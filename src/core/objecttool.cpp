@@ -1,5 +1,7 @@
 #include "core/objecttool.h"
 
+#include <cmath>
+
 #include "core/logger.h"
 
 void GameObjectTool::SetActiveSelf(const SceneObject& obj, bool visible) {

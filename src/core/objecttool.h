@@ -1,14 +1,9 @@
 #pragma once
 
-#include <cmath>
-#include <limits>
-
 #include "platform/widgets.h"
 
-// Small steps over scene objects, safe on missing ones. A coordinate that is NaN keeps its value.
+// Small steps over scene objects, safe on missing ones.
 struct GameObjectTool {
-    static constexpr double KEEP = std::numeric_limits<double>::quiet_NaN();
-
     static void SetText(const Text& note, const QString& content) { note.setText(content); }
 
     static void SetActiveSelf(const SceneObject& obj, bool visible);
@@ -20,6 +15,7 @@ struct GameObjectTool {
         return obj.find<Widget>(path);
     }
 
+    // A coordinate that is NaN keeps its value.
     static void SetUILocation(const SceneObject& rect, const SceneObject& parent, double x, double y);
     static void SetParentAndReset(const SceneObject& obj, const SceneObject& parent);
     static SceneObject AddChild(const SceneObject& parent, const QString& templatePath);

@@ -1,6 +1,7 @@
 #include "core/panel.h"
 
 #include "core/logger.h"
+#include "core/objecttool.h"
 #include "core/panelmanager.h"
 #include "core/sourcemanager.h"
 

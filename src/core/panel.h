@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "core/objecttool.h"
 #include "core/screen.h"
+#include "platform/widgets.h"
 
 // The view of a screen, or a part embedded in other views: owns the objects cloned from its template.
 //

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QHashFunctions>
+#include <QtGlobal>
 #include <cmath>
 #include <type_traits>
 #include <typeinfo>

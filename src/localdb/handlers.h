@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "localdb/offlineresp.h"
 
 // The requests that a database answers, one table a subject.

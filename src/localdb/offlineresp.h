@@ -1,7 +1,5 @@
 #pragma once
 
-#include <span>
-
 #include "localdb/sqliteasynchelper.h"
 #include "net/request.h"
 #include "net/resp.h"

@@ -2,10 +2,7 @@
 
 #include "core/commontools.h"
 #include "core/gametool.h"
-#include "core/panelmanager.h"
 #include "core/versionconfig.h"
-#include "net/clientserverproxy.h"
-#include "net/netconfig.h"
 #include "net/operatorlink.h"
 #include "net/sockethelper.h"
 #include "net/tcpconnection.h"

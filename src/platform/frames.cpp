@@ -6,7 +6,6 @@
 #include <algorithm>
 
 #include "platform/log.h"
-#include "platform/text.h"
 
 Frames& Frames::instance() {
     static Frames frames;

@@ -10,7 +10,6 @@
 #include <QQuickWindow>
 #include <QStyleHints>
 
-#include "platform/frames.h"
 #include "platform/kititems.h"
 #include "platform/log.h"
 #include "platform/pictures.h"

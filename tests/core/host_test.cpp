@@ -3,7 +3,6 @@
 #include "core/androidproxy.h"
 #include "core/gamecontrol.h"
 #include "core/methodtool.h"
-#include "core/panelmanager.h"
 #include "core/sourcemanager.h"
 #include "core/tippanel.h"
 #include "platform/preferences.h"

@@ -4,7 +4,7 @@
 #include "core/commontools.h"
 #include "core/loadingpanel.h"
 #include "core/pageset.h"
-#include "core/panelmanager.h"
+#include "core/panel.h"
 #include "core/swappanel.h"
 #include "core/uicurve.h"
 

@@ -1,6 +1,5 @@
 #include "localdb/offline.h"
 #include "net/messages/patients.h"
-#include "platform/clock.h"
 
 namespace {
 

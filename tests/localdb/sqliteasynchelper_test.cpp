@@ -4,7 +4,6 @@
 
 #include <QFile>
 
-#include "core/logger.h"
 #include "support/support.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "platform/frames.h"
 #include "platform/network.h"
 #include "support/httpserver.h"
 #include "support/support.h"

@@ -6,7 +6,6 @@
 #include "core/gametool.h"
 #include "core/json.h"
 #include "net/messages/catalogue.h"
-#include "platform/text.h"
 
 namespace {
 
