@@ -96,7 +96,7 @@ void addAll(SqlConnection& database) {
         values.set(u"birthday"_s, QDate::fromString(texts[2], Qt::ISODate).startOfDay().toSecsSinceEpoch());
         values.set(u"intervalbreaktime"_s, 300);
         values.set(u"people_number"_s, created.toString(u"yyMMddHH"_s));
-        values.set(u"now"_s, created.toString(u"yyyy-MM-dd HH:mm:ss"_s));
+        values.set(u"now"_s, created);
         values.set(u"peopleid"_s, addPatient(database, values));
         database.execute(
             u"UPDATE kd_peoplerelation SET comtimees = :comtimees, trainnum = :trainnum WHERE peopleid = :peopleid"_s,

@@ -17,7 +17,7 @@ SqlRow OfflineResp::values() const {
     values.set(u"userid"_s, UserID());
     values.set(u"verificationCode"_s, Deployment::text("verificationCode"));
     values.set(u"verificationId"_s, 8888);
-    values.set(u"now"_s, Clock::now().toString(u"yyyy-MM-dd HH:mm:ss"_s));
+    values.set(u"now"_s, Clock::now());
     return values;
 }
 

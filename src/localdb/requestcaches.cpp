@@ -25,7 +25,7 @@ static SqlRow rowOf(const TcpRequest& request) {
     row.set(u"protocol"_s, request.GetProtocol());
     row.set(u"request_data"_s, QString::fromUtf8(toJsonText(request)));
     row.set(u"tcp_index"_s, request.TcpIndex);
-    row.set(u"create_time"_s, Clock::now().toString(u"yyyy-MM-dd HH:mm:ss"_s));
+    row.set(u"create_time"_s, Clock::now());
     return row;
 }
 

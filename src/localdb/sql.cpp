@@ -10,6 +10,8 @@
 
 #include "core/logger.h"
 
+SqlValue::SqlValue(const QDateTime& time) : m_value(time.toString(u"yyyy-MM-dd HH:mm:ss"_s)) {}
+
 qint64 SqlValue::integer() const {
     if (auto* number = std::get_if<qint64>(&m_value)) return *number;
     if (auto* number = std::get_if<double>(&m_value)) return static_cast<qint64>(*number);

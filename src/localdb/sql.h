@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDateTime>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -15,12 +16,14 @@ class Statement;
 }  // namespace SQLite
 
 // A value as SQLite holds it: nothing, a whole number, a real or a text. It reads as another kind in SQLite's
-// way: the number that a text begins with, 0 or an empty text for nothing.
+// way: the number that a text begins with, 0 or an empty text for nothing. A date-time is a text like those of
+// SQLite's datetime().
 class SqlValue {
 public:
     SqlValue() = default;
     SqlValue(std::nullptr_t) {}
     SqlValue(const QString& text) : m_value(text) {}
+    SqlValue(const QDateTime& time);
     template <class T>
     requires std::is_integral_v<T> || std::is_enum_v<T> SqlValue(T number)
         : m_value(static_cast<qint64>(number)) {}
