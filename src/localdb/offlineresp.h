@@ -7,18 +7,12 @@
 // A server request that is answered from a database, on the tablet or by the clinic server, and all that its
 // handler needs for it.
 struct OfflineResp {
-    static constexpr quint16 onTablet = 0x8000;  // the status code that tells the tablet's own answers apart
-
     std::shared_ptr<const TcpRequest> ClientTcpRequest;
     SQLiteAsyncHelper& Helper;
-    quint16 code;                                     // of every reply
+    quint16 code;  // of every reply: Error::AnsweredHere on the tablet, else 0
     std::function<void(const QByteArray&)> dispatch;  // takes the replies, one message body each
 
     quint32 UserID() const;  // the operator who asks; 0 before the login
-    template <class T>
-    const T& request() const {
-        return static_cast<const T&>(*ClientTcpRequest);
-    }
     // Named arguments for statements: the request's fields, ":userid" (the operator), ":now" (local time)
     // and, in place of a text message that nobody sends, ":verificationCode" with its ":verificationId".
     SqlRow values() const;

@@ -56,7 +56,7 @@ void OnlineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const
     const int protocol = request->GetProtocol();
     if (IsNeedCacheUSendReq(protocol)) AddCacheDelayUSendReq(*request);
     auto receive = [](const QByteArray& body) { SocketHelper::Instance().AddToReceiveQueue(body); };
-    if (!answerOffline(*this, {request, Helper, OfflineResp::onTablet, receive}))
+    if (!answerOffline(*this, {request, Helper, Error::AnsweredHere, receive}))
         Logger::LogError(format(u"no register protocol : {0}!please reg to RegisterResp.", protocol));
 }
 

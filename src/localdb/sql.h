@@ -16,8 +16,8 @@ class Statement;
 }  // namespace SQLite
 
 // A value as SQLite holds it: nothing, a whole number, a real or a text. It reads as another kind in SQLite's
-// way: the number that a text begins with, 0 or an empty text for nothing. A date-time is a text like those of
-// SQLite's datetime().
+// way: the number that a text begins with, 0 or an empty text for nothing. A date-time is a text like those
+// of SQLite's datetime().
 class SqlValue {
 public:
     SqlValue() = default;

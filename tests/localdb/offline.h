@@ -34,13 +34,13 @@ struct Offline : testing::Test, Owner {
     QList<Resp> repliesTo(const std::shared_ptr<TcpRequest>& request,
                           const std::function<std::shared_ptr<::Run>(const OfflineResp&)>& answer) {
         bodies.clear();
-        auto run = answer({request, database, OfflineResp::onTablet, [this](auto& body) { bodies += body; }});
+        auto run = answer({request, database, Error::AnsweredHere, [this](auto& body) { bodies += body; }});
         EXPECT_TRUE(run && pumpUntil([&] { return !run->running(); }));
         QList<Resp> replies;
         for (const QByteArray& body : bodies) {
             auto reply = ProtoManager::Instance().TryDeserialize(body);
             EXPECT_EQ(reply->Index, request->TcpIndex);
-            EXPECT_EQ(reply->Code, OfflineResp::onTablet);
+            EXPECT_EQ(reply->Code, Error::AnsweredHere);
             if (reply->type->kind != MessageKind::Page) replies += *reply;
         }
         return replies;

@@ -68,7 +68,7 @@ TEST_F(Plans, AnItemIsAddedOnceAndThenChanged) {
 
 TEST_F(Plans, APlanAskedForBehindAChangeHasIt) {
     auto request = NewRequest<REQ_cmd_peopletrainchange_req>(1, 1, 11, 300);
-    answerOffline(*this, {request, database, OfflineResp::onTablet, [](auto&) {}});
+    answerOffline(*this, {request, database, Error::AnsweredHere, [](auto&) {}});
     EXPECT_THAT(plan(), ElementsAre(11));
 }
 
