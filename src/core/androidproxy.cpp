@@ -1,9 +1,8 @@
 #include "core/androidproxy.h"
 
-#include "core/events.h"
+#include "core/commontools.h"
 #include "core/gamecontrol.h"
 #include "core/logger.h"
-#include "core/tippanel.h"
 
 static void report(const QString& event, bool connected) {
     Logger::Log(event);
@@ -21,9 +20,7 @@ bool AndroidCommonProxy::Init() {
 }
 
 void AndroidCommonProxy::Toast(const QString& msg) {
-    auto tip = TipPanelParam::Get();
-    tip->Init(u"提示"_s, msg, u"确认"_s, [] {});
-    PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_TIP_OPEN, tip);
+    CommonTools::OneBtnTip(u"提示"_s, msg, u"确认"_s);
     CommonService::instance().Toast(msg);
 }
 

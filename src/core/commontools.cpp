@@ -3,10 +3,6 @@
 #include "core/netwarnpanel.h"
 #include "core/panelmanager.h"
 
-static void send(QLatin1StringView command, const Payload& param = {}) {
-    PanelEventsCenter::sNotifier.DispatchCmd(command, param);
-}
-
 void CommonTools::OneBtnTip(const QString& msg, Action act) {
     OneBtnTip(u"<b>提示</b>"_s, msg, u"确定"_s, std::move(act));
 }
@@ -14,7 +10,7 @@ void CommonTools::OneBtnTip(const QString& msg, Action act) {
 void CommonTools::OneBtnTip(const QString& title, const QString& msg, const QString& sureBtnStr, Action act) {
     auto param = TipPanelParam::Get();
     param->Init(title, msg, sureBtnStr, std::move(act));
-    send(PanelEvents::PANEL_TIP_OPEN, param);
+    sendCommand(PanelEvents::PANEL_TIP_OPEN, param);
 }
 
 void CommonTools::TwoBtnTip(const QString& msg, Action sureAct, Action cancelAct) {
@@ -25,16 +21,17 @@ void CommonTools::TwoBtnTip(const QString& title, const QString& msg, const QStr
                             const QString& cancelBtnStr, Action sureAct, Action cancelAct) {
     auto param = TipPanelParam::Get();
     param->Init(title, msg, sureBtnStr, cancelBtnStr, std::move(sureAct), std::move(cancelAct));
-    send(PanelEvents::PANEL_TIP_OPEN, param);
+    sendCommand(PanelEvents::PANEL_TIP_OPEN, param);
 }
 
 void CommonTools::NetWarnTipShow(const QString& content, const NetworkQualityInfo& info) {
     bool isOpen = UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_NET_WARN_VIEW);
     auto param = NetWarnPanelParam::Get();
     param->Init(content, info);
-    send(isOpen ? PanelEvents::PANEL_NET_WARN_REFRESH : PanelEvents::PANEL_NET_WARN_OPEN, param);
+    sendCommand(isOpen ? PanelEvents::PANEL_NET_WARN_REFRESH : PanelEvents::PANEL_NET_WARN_OPEN, param);
 }
 
 void CommonTools::NetWarnTipHide() {
-    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_NET_WARN_VIEW)) send(PanelEvents::PANEL_NET_WARN_CLOSE);
+    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_NET_WARN_VIEW))
+        sendCommand(PanelEvents::PANEL_NET_WARN_CLOSE);
 }

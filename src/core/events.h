@@ -8,6 +8,10 @@ struct PanelEventsCenter {
     static inline Notifier& sNotifier = *new Notifier;
 };
 
+inline void sendCommand(QLatin1StringView command, const Payload& param = {}) {
+    PanelEventsCenter::sNotifier.DispatchCmd(command, param);
+}
+
 struct PanelEvents {
     OWN_NAMES(PANEL_LOGIN_VIEW_OPEN, PANEL_LOGIN_VIEW_CLOSE, PANEL_PASSWORD_VIEW_OPEN,
               PANEL_PASSWORD_VIEW_CLOSE, PANEL_AGAINPASSWORD_VIEW_OPEN, PANEL_AGAINPASSWORD_VIEW_CLOSE,

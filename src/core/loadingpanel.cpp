@@ -15,7 +15,7 @@ namespace {
 
 Routine closeLoadingAfter(float time) {
     co_await seconds(time);
-    PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_LOADING_CLOSE);
+    sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
 }
 
 class MLoadingView : public BasePanel {

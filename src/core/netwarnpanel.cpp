@@ -25,7 +25,7 @@ public:
         refresh();
     }
 
-    void OnTap() { PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_NONET_TIP_OPEN); }
+    void OnTap() { sendCommand(PanelEvents::PANEL_NONET_TIP_OPEN); }
 
 private:
     void refresh() {

@@ -57,7 +57,7 @@ void BasePanel::HidePanel() {
     listen(false);
     whileShown.endLife();
     OnHide();
-    PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_CLOSE_NOTIFY, this);
+    sendCommand(PanelEvents::PANEL_CLOSE_NOTIFY, this);
 }
 
 void BasePanel::Dispose() {

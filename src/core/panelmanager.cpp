@@ -88,7 +88,7 @@ BasePanel* UIPanelManager::ShowPanel(BasePanelLogic* logic, QLatin1StringView pa
     if (!wasOpen) push(view);
     view->SetParams(std::move(param));
     if (SceneObject canvas = UICanvasManager::Canvas()) view->ShowPanel(canvas);
-    if (!wasOpen) PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_OPEN_NOTIFY, view);
+    if (!wasOpen) sendCommand(PanelEvents::PANEL_OPEN_NOTIFY, view);
     return view;
 }
 
@@ -99,7 +99,7 @@ BasePanel* UIPanelManager::PopTopPanel(BasePanelLogic* logic, QLatin1StringView 
     view->mLogic = logic;
     view->SetParams(std::move(param));
     view->ShowPanel(UICanvasManager::TopCanvas());
-    PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_OPEN_NOTIFY, view);
+    sendCommand(PanelEvents::PANEL_OPEN_NOTIFY, view);
     return view;
 }
 

@@ -6,13 +6,9 @@
 #include "net/messages/trainings.h"
 #include "patients/usermanager.h"
 
-static void send(QLatin1StringView command, const Payload& param = {}) {
-    PanelEventsCenter::sNotifier.DispatchCmd(command, param);
-}
-
 void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport) {
-    send(PanelEvents::PANEL_GAMEITEM_CLOSE);
-    send(PanelEvents::PANEL_TRAINING_CLOSE);
+    sendCommand(PanelEvents::PANEL_GAMEITEM_CLOSE);
+    sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
     deviceRuns.endCheck(model.mac, model.peopleid, model.checkindex);
 
     PlayerUnit* player = UserManager::GetPlayerUnit(model.peopleid);
@@ -40,7 +36,7 @@ void offerTrainingReport(quint32 peopleid) {
         [peopleid] {
             auto day = std::make_shared<Model_cmd_peopletraindaylist_sucItem>();
             day->SetData(UserManager::UserId, peopleid, GameTool::GetCurrentTimestamp(), 0);
-            send(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day);
+            sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day);
         },
         [] {});
 }
@@ -60,6 +56,6 @@ void forceTrainingEnd(quint32 peopleid, const QString& mac, quint32 state) {
     }
     deviceRuns.unbind(mac);
     player->SetMac({});
-    if (isTraining) send(PanelEvents::PANEL_USERCONTROL_REFRESH);
+    if (isTraining) sendCommand(PanelEvents::PANEL_USERCONTROL_REFRESH);
     deviceRuns.endRun(mac);
 }

@@ -59,8 +59,7 @@ void OnlineServer::UpdateLocalSql(const Model_cmd_sqlupdate_over* model) {
 
 Routine OnlineServer::updateLocalSql(QStringList statements) {
     const bool isWhole = co_await runStatements(statements);
-    if (isWhole)
-        Logger::Log(format(u"UpdateLocalSql over index:{0},itemList.Count:{0}", statements.size()));
+    if (isWhole) Logger::Log(format(u"UpdateLocalSql over index:{0},itemList.Count:{0}", statements.size()));
 }
 
 static Routine soon(std::function<void()> action) {
@@ -91,6 +90,6 @@ void OnlineServer::PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& 
     SendCacheDelayUSendReq(model.peopleid);
     endExamination(model, [id = model.peopleid, check = model.checkindex] {
         CheckRecordInfoViewData report{.peopleid = id, .id = check};
-        PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN, report);
+        sendCommand(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN, report);
     });
 }

@@ -57,8 +57,7 @@ bool Error::DealWithTCPCode(quint16 code, quint16 protocol, quint16 tcpIndex) {
 }
 
 void Error::LogInAgain() {
-    auto& bus = PanelEventsCenter::sNotifier;
-    bus.DispatchCmd(PanelEvents::PANEL_CONTROLCOMMON_CLOSE);
-    bus.DispatchCmd(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
-    bus.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
+    sendCommand(PanelEvents::PANEL_CONTROLCOMMON_CLOSE);
+    sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+    PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
 }

@@ -22,7 +22,7 @@ void SocketHelper::OnLogonScuess(const Resp& reply) {
     const auto& model = *reply.as<Model_cmd_login_scuess>();
     operatorLink.Init(model);
     ClientServerProxy::Current().LoginSuccess(model.userid);
-    PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::LOGIN_SUCCESS, reply);
+    sendCommand(PanelEvents::LOGIN_SUCCESS, reply);
     NetSocketHelper::GetInstance().DealCacheRequest();
 }
 
@@ -37,7 +37,7 @@ void SocketHelper::OnLogonFailed(const Resp& reply) {
     else if (text.trimmed().isEmpty())
         text = u"登陆异常，请确认输入的登陆信息是否正确"_s;
     CommonTools::OneBtnTip(u"提示"_s, text, u"确认"_s);
-    PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::LOGIN_FAILED, reply);
+    sendCommand(PanelEvents::LOGIN_FAILED, reply);
 }
 
 // Somebody logged in with this account on another tablet. Logging in again by itself would push him off, and
@@ -47,7 +47,7 @@ void SocketHelper::OnLogonSqueeze(const Resp&) {
     auto param = TipPanelParam::Get();
     param->Init(u"提示"_s, u"账号在另一台设备上登录已被挤下线"_s, u"确认"_s, Error::LogInAgain);
     param->OnLeave = Error::LogInAgain;
-    PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_TIP_OPEN, param);
+    sendCommand(PanelEvents::PANEL_TIP_OPEN, param);
 }
 
 void SocketHelper::OnServerMsg(const Resp& message) {

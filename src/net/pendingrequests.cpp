@@ -58,8 +58,7 @@ void NetSocketHelper::CheckReqDelayState() {
 
     Logger::LogError(
         format(u"CheckReqDelayState Error protocol:{0} no back", oldest->request->GetProtocol()));
-    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW))
-        PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_TIP_CLOSE);
+    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) sendCommand(PanelEvents::PANEL_TIP_CLOSE);
     oldest->since.reset();
     ClientServerProxy::Current().AddCacheReq(*oldest->request);
     Logger::Log(format(u"ReConnectAndLogin 3 mErroCount:{0}", ++mErroCount));

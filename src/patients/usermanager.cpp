@@ -68,5 +68,5 @@ void UserManager::ReduceTrainNum(quint32 pid, quint32 num) {
     PlayerUnit* player = GetPlayerUnit(pid);
     if (!player) return;
     player->ReduceTrainNum(num);
-    PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_USERMAIN_REFRESH);
+    sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
 }

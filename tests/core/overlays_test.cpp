@@ -17,9 +17,6 @@ struct OverlayTest : testing::Test {
         UIPanelManager::Init();
         UILogicController::Instance().Init(E_LogicSceneType::Training);
     }
-    static void send(QLatin1StringView command, const Payload& param = {}) {
-        PanelEventsCenter::sNotifier.DispatchCmd(command, param);
-    }
     static bool isOpen(const Screen& screen) { return UIPanelManager::IsOpen(screen.panel); }
     static QString textAt(const char* path) {
         return Scene::find(QString::fromLatin1(path)).as<Text>().text();
@@ -30,7 +27,7 @@ struct LoadingTest : OverlayTest {
     static void load(const QString& text, float seconds) {
         auto param = LoadingParame::Get();
         param->Init(text, 0.6f, seconds);
-        send(PanelEvents::PANEL_LOADING_OPEN, param);
+        sendCommand(PanelEvents::PANEL_LOADING_OPEN, param);
     }
     static QList<double> dots() {
         QList<double> widths;
@@ -59,8 +56,8 @@ TEST_F(LoadingTest, ClosesItselfInTime) {
     load(u"b"_s, 5);  // the time begins anew
     tick(1, 4);
     ASSERT_TRUE(isOpen(LoadingScreen));
-    send(PanelEvents::PANEL_LOADING_CHANGE, u"c"_s);
-    send(PanelEvents::PANEL_LOADING_CHANGE, 1);
+    sendCommand(PanelEvents::PANEL_LOADING_CHANGE, u"c"_s);
+    sendCommand(PanelEvents::PANEL_LOADING_CHANGE, 1);
     EXPECT_EQ(textAt("Canvas/LoadingPanel/Text"), u"c"_s);
     tick(1, 1);
     EXPECT_FALSE(isOpen(LoadingScreen));
@@ -90,7 +87,7 @@ TEST_F(OverlayTest, TheStripChangesInPlace) {
 
     CommonTools::NetWarnTipHide();
     EXPECT_FALSE(isOpen(NetWarnScreen));
-    send(PanelEvents::PANEL_NET_WARN_REFRESH, NetWarnPanelParam::Get());
+    sendCommand(PanelEvents::PANEL_NET_WARN_REFRESH, NetWarnPanelParam::Get());
     EXPECT_FALSE(isOpen(NetWarnScreen));
 }
 

@@ -48,9 +48,7 @@ struct PanelTest : testing::Test {
         calls.clear();
         takeLog();
     }
-    static void open(const Screen& screen, const Payload& param = {}) {
-        PanelEventsCenter::sNotifier.DispatchCmd(screen.open, param);
-    }
+    static void open(const Screen& screen, const Payload& param = {}) { sendCommand(screen.open, param); }
     static std::string shown() {
         std::string open;
         for (const Screen* screen : screens) open += UIPanelManager::IsOpen(screen->panel) ? '1' : '0';
@@ -82,9 +80,9 @@ TEST_F(PanelTest, AViewIsClonedOnceAndTakesEachParameter) {
     EXPECT_EQ(takeLog(), QStringList(u"[Error]PasswordLogic param==null return"_s));
     open(withNumber, 1);
     open(withNumber, 2);
-    PanelEventsCenter::sNotifier.DispatchCmd(event);
+    sendCommand(event);
     UIPanelManager::HidePanel(logic->mView, true);
-    PanelEventsCenter::sNotifier.DispatchCmd(event);
+    sendCommand(event);
     open(withNumber, 3);
     EXPECT_EQ(calls, "is1s2ehs3");
     UIPanelManager::DestroyPanel(logic->mView);

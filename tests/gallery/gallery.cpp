@@ -58,7 +58,7 @@ public:
     void OnLoading() {
         auto param = LoadingParame::Get();
         param->Init(u"正在上传日志"_s, 0.6f, 3);
-        PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_LOADING_OPEN, param);
+        sendCommand(PanelEvents::PANEL_LOADING_OPEN, param);
     }
     void OnHideStrip() { CommonTools::NetWarnTipHide(); }
     void OnYellow() { CommonTools::NetWarnTipShow(u"网络有轻微波动"_s, {NetworkWarningLevel::Yellow}); }

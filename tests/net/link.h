@@ -173,7 +173,7 @@ struct LinkTest : testing::Test, Owner {
     }
     static void press() {
         auto action = UIPanelManager::panel(UI_PANEL_NAME::PANEL_TIP_VIEW)->params<TipPanelParam>()->OnSure;
-        PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_TIP_CLOSE);
+        sendCommand(PanelEvents::PANEL_TIP_CLOSE);
         action();
     }
 

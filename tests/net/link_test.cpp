@@ -156,7 +156,7 @@ TEST_F(Link, AnUploadedCopyIsLeftToTheNextUpload) {
 TEST_F(Link, NobodyIsLoggedInAgainOnceTheLoginScreenWasShown) {
     acceptLogins();
     logIn();
-    PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+    sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
     clinic.cut();
     ASSERT_TRUE(runUntil([&] { return clinic.connections == 2 && link.isConnect(); }));
     ask();
@@ -172,7 +172,7 @@ TEST_F(Link, ALateAnswerDoesNotLogInWhoHasLeft) {
         clinic.onRequest = [&](auto&) { automatic = clinic.requests.last(); };
         clinic.cut();
         ASSERT_TRUE(runUntil([&] { return automatic != nullptr; }));
-        PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+        sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
         login = {};
         commands.clear();
         takeLog();
@@ -215,7 +215,7 @@ TEST_F(Link, WhoIsPushedOffReturnsToTheLoginScreen) {
     clinic.cut();
     ASSERT_TRUE(runUntil([&] { return clinic.connections == 2 && link.isConnect(); }));
     commands.clear();
-    PanelEventsCenter::sNotifier.DispatchCmd(PanelEvents::PANEL_TIP_CLOSE);  // as a late answer does it
+    sendCommand(PanelEvents::PANEL_TIP_CLOSE);  // as a late answer does it
     EXPECT_THAT(commands, ElementsAre(u"PANEL_CONTROLCOMMON_CLOSE"_s, u"PANEL_LOGIN_VIEW_OPEN"_s,
                                       u"CHECK_UPDATE_COMPLETE 0"_s));
     tick(10);
