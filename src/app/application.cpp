@@ -26,7 +26,7 @@ void startApplication(const Options& options, std::span<const Screen* const> scr
     }
 
     TypeExt::declare(screens);
-    Scene::open(u"双眼视功能检查与训练"_s, u"UI/Stage"_s);
+    Scene::open(u"双眼视功能检查与训练"_s);
     GameLogic::Instance().Start();
     Scene::onShown([](bool shown) { GameLogic::Instance().OnApplicationFocus(shown); });
     QObject::connect(qApp, &QCoreApplication::aboutToQuit, [] {

@@ -276,13 +276,13 @@ void SceneObject::hear(const char* signal, std::function<void()> function) const
     QObject::connect(item(), coded.constData(), relay, SLOT(fire()));
 }
 
-void Scene::open(const QString& title, const QString& stageTemplate) {
+void Scene::open(const QString& title) {
     QGuiApplication::styleHints()->setStartDragDistance(8);
     theWindow = new QQuickWindow;
     theWindow->setTitle(title);
     theWindow->setColor(Qt::white);
     theWindow->resize(size.toSize());
-    stage = instantiate(stageTemplate).item();
+    stage = instantiate(u"UI/Stage"_s).item();
     stage->setParentItem(theWindow->contentItem());
     fitStage();
     QObject::connect(theWindow, &QWindow::widthChanged, stage, fitStage);

@@ -93,7 +93,7 @@ private:
 struct Scene {
     static constexpr QSizeF size{1920, 1080};
 
-    static void open(const QString& title, const QString& stageTemplate);
+    static void open(const QString& title);  // with the stage of the template "UI/Stage"
     static SceneObject root();
     static SceneObject find(const QString& path) { return root().find(path); }
     static QQuickWindow* window();

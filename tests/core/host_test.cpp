@@ -97,7 +97,7 @@ TEST(AndroidCommonProxy, ShowsAToastInTheDialogToo) {
 }
 
 TEST(MethodExeTool, MakesAndDestroysSceneObjects) {
-    Scene::open(u"test"_s, u"UI/Stage"_s);
+    Scene::open(u"test"_s);
     SceneObject top = MethodExeTool::InstantiateItem(u"UI/Prefabs/TipPanel"_s);
     SceneObject below = MethodExeTool::InstantiateItem(u"UI/Prefabs/TipPanel"_s, top);
     EXPECT_EQ(top.parent(), Scene::root());

@@ -12,7 +12,7 @@ const Screen* const screens[] = {&LoadingScreen, &NoNetTipScreen, &TipPanelScree
 
 struct OverlayTest : testing::Test {
     void SetUp() override {
-        Scene::open(u"test"_s, u"UI/Stage"_s);
+        Scene::open(u"test"_s);
         TypeExt::declare(screens);
         UIPanelManager::Init();
         UILogicController::Instance().Init(E_LogicSceneType::Training);

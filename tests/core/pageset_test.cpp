@@ -7,7 +7,7 @@
 namespace {
 
 struct PagerTest : testing::Test {
-    void SetUp() override { Scene::open(u"test"_s, u"UI/Stage"_s); }
+    void SetUp() override { Scene::open(u"test"_s); }
 
     void show(int pages, int current) {
         auto choose = [=, this](int page) {

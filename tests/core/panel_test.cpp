@@ -41,7 +41,7 @@ const Screen* const screens[] = {&root, &second, &other, &otherRoot, &duplicate,
 
 struct PanelTest : testing::Test {
     void SetUp() override {
-        Scene::open(u"test"_s, u"UI/Stage"_s);
+        Scene::open(u"test"_s);
         TypeExt::declare(screens);
         UIPanelManager::Init();
         UILogicController::Instance().Init(E_LogicSceneType::Hall);

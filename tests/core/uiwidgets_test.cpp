@@ -32,7 +32,7 @@ TEST(UICurve, PassesThroughItsPoints) {
 
 struct WidgetTest : testing::Test {
     void SetUp() override {
-        Scene::open(u"test"_s, u"UI/Stage"_s);
+        Scene::open(u"test"_s);
         root = Scene::instantiate(u"Widgets"_s);
         root.setParent(Scene::find(u"Canvas"_s));
         root.fillParent();

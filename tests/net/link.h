@@ -100,7 +100,7 @@ struct LinkTest : testing::Test, Owner {
     LinkTest() {
         static const Screen strip = withoutPictures(NetWarnScreen);
         static const Screen* const screens[] = {&TipPanelScreen, &strip};
-        Scene::open(u"test"_s, u"UI/Stage"_s);
+        Scene::open(u"test"_s);
         TypeExt::declare(screens);
         UIPanelManager::Init();
         UILogicController::Instance().Init(E_LogicSceneType::Hall);

@@ -8,7 +8,7 @@
 namespace {
 
 struct SceneTest : testing::Test {
-    void SetUp() override { Scene::open(u"test"_s, u"UI/Stage"_s); }
+    void SetUp() override { Scene::open(u"test"_s); }
     SceneObject canvas() { return Scene::find(u"Canvas"_s); }
 };
 
