@@ -83,7 +83,7 @@ QQuickItem* touched(QQuickItem* item, QPointF place) {
     if (!isShown(item) || !item->isEnabled() || (item->clip() && !item->contains(item->mapFromScene(place))))
         return nullptr;
     QList<QQuickItem*> children = item->childItems();
-    std::stable_sort(children.begin(), children.end(), [](auto* a, auto* b) { return a->z() < b->z(); });
+    std::ranges::stable_sort(children, {}, &QQuickItem::z);
     for (auto child = children.rbegin(); child != children.rend(); ++child)
         if (QQuickItem* hit = touched(*child, place)) return hit;
     bool takesTouches = item->acceptedMouseButtons() != Qt::NoButton;

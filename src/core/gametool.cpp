@@ -90,7 +90,7 @@ QString Tool::GetDeviceInfo() {
 
 bool Tool::CheckPhoneIsAble(const QString& input) {
     return input.size() == 11 && input[0] == u'1' &&
-           std::all_of(input.begin(), input.end(), [](QChar c) { return c >= u'0' && c <= u'9'; });
+           std::ranges::all_of(input, [](QChar c) { return c >= u'0' && c <= u'9'; });
 }
 
 QString Tool::GetDateTime() { return Clock::now().toString(u"yyyy年MM月dd日 HH:mm:ss"_s); }

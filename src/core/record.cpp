@@ -7,12 +7,10 @@ RecordType::RecordType(const char* name, const RecordType* base, std::vector<Fie
     : m_name(name), m_make(make) {
     if (base) m_fields = base->m_fields;
     m_fields.insert(m_fields.end(), own.begin(), own.end());
-    std::copy_if(m_fields.begin(), m_fields.end(), std::back_inserter(m_wire),
-                 [](const Field& f) { return f.sent; });
+    std::ranges::copy_if(m_fields, std::back_inserter(m_wire), &Field::sent);
 
     auto place = [this](const char* field) {
-        return std::find_if(m_wire.begin(), m_wire.end(),
-                            [&](const Field& f) { return !qstrcmp(f.name, field); });
+        return std::ranges::find_if(m_wire, [&](const Field& f) { return !qstrcmp(f.name, field); });
     };
     for (const WireMove& move : moves) {
         auto from = place(move.field);
@@ -22,7 +20,7 @@ RecordType::RecordType(const char* name, const RecordType* base, std::vector<Fie
         auto after = *move.after ? place(move.after) + 1 : m_wire.begin();
         m_wire.insert(after, moved);
     }
-    m_hasSecret = std::any_of(m_fields.begin(), m_fields.end(), [](const Field& f) {
+    m_hasSecret = std::ranges::any_of(m_fields, [](const Field& f) {
         const ValueType& held = f.type.list ? f.type.list->element : f.type;
         return f.secret || (held.record && held.record()->hasSecret());
     });

@@ -30,7 +30,7 @@ static SqlRow withSight(SqlRow values) {
         qsizetype found = acuities.indexOf(values[eye].text());
         return found < 0 ? 2 : found + 1;
     };
-    auto left = place(u"jlefteye"), right = place(u"jrighteye"), both = qMin(left, right);
+    auto left = place(u"jlefteye"), right = place(u"jrighteye"), both = std::min(left, right);
     Logger::Log_Yellow(format(u"jlefteye:{0},jrighteye:{1},left:{2},right:{3},eye:{4}",
                               values[u"jlefteye"].text(), values[u"jrighteye"].text(), left, right, both));
     values.set(u"leftSight"_s, left);

@@ -226,7 +226,8 @@ double SqlConnection::backUp(const QString& path, const QString& databaseName) {
         if (!copy || copy->path != path) copy = std::make_unique<Copy>(path, databaseName, database);
         constexpr int pages = 256;
         if (copy->backup.executeStep(pages) == SQLITE_DONE) return 1.0;
-        double part = 1 - double(copy->backup.getRemainingPageCount()) / copy->backup.getTotalPageCount();
+        double left = copy->backup.getRemainingPageCount();
+        double part = 1 - left / copy->backup.getTotalPageCount();
         m_copy = std::move(copy);
         return part;
     });

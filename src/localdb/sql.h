@@ -28,7 +28,7 @@ public:
     requires std::is_integral_v<T> || std::is_enum_v<T> SqlValue(T number)
         : m_value(static_cast<qint64>(number)) {}
     template <class T>
-    requires std::is_floating_point_v<T> SqlValue(T number) : m_value(double(number)) {}
+    requires std::is_floating_point_v<T> SqlValue(T number) : m_value(static_cast<double>(number)) {}
 
     bool isNull() const { return m_value.index() == 0; }
     template <class T>

@@ -17,7 +17,7 @@ void DataStream::grow(qsizetype count) {
 }
 
 QString DataStream::readText(qsizetype length) {
-    length = qMin(length, m_length - m_position);
+    length = std::min(length, m_length - m_position);
     QString text = QString::fromUtf8(m_buffer.constData() + m_position, length);
     m_position += length;
     return text;
@@ -27,26 +27,26 @@ QString DataStream::ReadString32() {
     qint32 length = ReadSInt32();
     if (length < 1 || length - 1 > m_length - m_position) throw EndOfData();
     QString text = readText(length - 1);
-    m_position = qMin(m_position + 1, m_length);
+    m_position = std::min(m_position + 1, m_length);
     return text;
 }
 
 void DataStream::WriteString8(const QString& text) {
     QByteArray bytes = text.toUtf8();
-    WriteByte(quint8(bytes.size()));
+    WriteByte(static_cast<quint8>(bytes.size()));
     WriteBytes(bytes);
 }
 
 void DataStream::WriteString16(const QString& text) {
     QByteArray bytes = text.toUtf8();
-    WriteInt16(quint16(bytes.size()));
+    WriteInt16(static_cast<quint16>(bytes.size()));
     WriteBytes(bytes);
 }
 
 void DataStream::WriteString32(const QString& text) {
-    bool blank = std::all_of(text.begin(), text.end(), [](QChar c) { return c.isSpace(); });
+    bool blank = std::ranges::all_of(text, [](QChar c) { return c.isSpace(); });
     QByteArray bytes = blank ? QByteArray() : text.toUtf8();
-    WriteSInt32(qint32(bytes.size() + 1));
+    WriteSInt32(static_cast<qint32>(bytes.size() + 1));
     WriteBytes(bytes);
     WriteByte(0);
 }

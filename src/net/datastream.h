@@ -83,7 +83,7 @@ private:
         if (m_buffer.size() - m_position < count) grow(count);
         char* place = m_buffer.data() + m_position;
         m_position += count;
-        m_length = qMax(m_length, m_position);
+        m_length = std::max(m_length, m_position);
         return place;
     }
     void grow(qsizetype count);

@@ -56,7 +56,7 @@ void NetworkMeasures::remember(float latency) {
 }
 
 float NetworkMeasures::lossRate() const {
-    auto failures = std::count(latencyHistory.begin(), latencyHistory.end(), -1.0f);
+    auto failures = std::ranges::count(latencyHistory, -1.0f);
     return static_cast<float>(failures) / static_cast<float>(latencyHistory.size());
 }
 

@@ -157,7 +157,7 @@ int PlayerUnit::GetCurTrainPec() const {
 
 QString PlayerUnit::GetCurTrainedTimeLeftStr() const {
     if (!CurTrain) return u"0秒"_s;
-    qint64 left = std::max<qint64>(0, qint64(CurTrain->SumTime) - GetCurTrainedTime());
+    qint64 left = std::max<qint64>(0, qint64{CurTrain->SumTime} - GetCurTrainedTime());
     return GameTool::sec_to_ms_unit(static_cast<int>(left));
 }
 
@@ -171,6 +171,6 @@ void PlayerUnit::ReduceTrainNum(quint32 num) {
 }
 
 float PlayerUnit::NeedBreakTime() const {
-    qint64 seconds = qint64(Lasttraintime) + Intervalbreaktime - GameTool::GetCurrentTimestamp();
+    qint64 seconds = qint64{Lasttraintime} + Intervalbreaktime - GameTool::GetCurrentTimestamp();
     return static_cast<float>(seconds) / 60;
 }

@@ -53,7 +53,7 @@ void Frames::resumeWaits(int phase) {
     };
     // A resumed routine may wait again, start others or stop them: look from the front each time.
     for (;;) {
-        auto due = std::find_if(m_waits.begin(), m_waits.end(), isDue);
+        auto due = std::ranges::find_if(m_waits, isDue);
         if (due == m_waits.end()) return;
         FrameWait* wait = *due;
         m_waits.erase(due);
@@ -65,7 +65,7 @@ void Frames::add(const Handler<void(double)>& handler) { m_handlers.push_back(ha
 
 void Frames::remove(const Handler<void(double)>& handler) {
     // The place stays until the end of the frame, so that a walk over the handlers goes on undisturbed.
-    auto found = std::find(m_handlers.begin(), m_handlers.end(), handler);
+    auto found = std::ranges::find(m_handlers, handler);
     if (found != m_handlers.end()) *found = {};
 }
 

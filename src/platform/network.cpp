@@ -50,10 +50,7 @@ void setNetworkInterfaces(QList<NetworkInterface> (*replacement)()) { source = r
 
 static bool (*internetCheck)() = nullptr;
 
-bool isNetworkReachable() {
-    auto interfaces = networkInterfaces();
-    return std::any_of(interfaces.begin(), interfaces.end(), [](const auto& i) { return i.up; });
-}
+bool isNetworkReachable() { return std::ranges::any_of(networkInterfaces(), &NetworkInterface::up); }
 
 bool isInternetValidated() { return internetCheck ? internetCheck() : isNetworkReachable(); }
 

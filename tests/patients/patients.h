@@ -27,4 +27,4 @@ inline void holdClock() {
     now = QDateTime(QDate(2039, 5, 1), QTime(9, 0));
     Clock::set([] { return now; });
 }
-inline void pass(double seconds) { now = now.addMSecs(qint64(seconds * 1000)); }
+inline void pass(double seconds) { now = now.addMSecs(static_cast<qint64>(seconds * 1000)); }

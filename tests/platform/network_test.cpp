@@ -12,9 +12,7 @@ namespace {
 
 TEST(Network, FindsTheLoopback) {
     auto interfaces = networkInterfaces();
-    auto loopback = std::find_if(interfaces.begin(), interfaces.end(), [](const NetworkInterface& interface) {
-        return interface.kind == NetworkInterface::Loopback;
-    });
+    auto loopback = std::ranges::find(interfaces, NetworkInterface::Loopback, &NetworkInterface::kind);
     ASSERT_NE(loopback, interfaces.end());
     EXPECT_TRUE(loopback->up);
     EXPECT_EQ(loopback->ipv4, QStringList(u"127.0.0.1"_s));

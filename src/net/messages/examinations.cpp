@@ -104,7 +104,7 @@ REQ_cmd_peoplecheckmsgup_req::REQ_cmd_peoplecheckmsgup_req(Int32 patient, Int32 
 
 void REQ_cmd_peoplecheckmsgup_req::SetCheckResult(const Record& saveData) {
     for (const CheckResult& result : checkResults) {
-        if (std::count(result.checktypes.begin(), result.checktypes.end(), checktype) == 0) continue;
+        if (std::ranges::count(result.checktypes, checktype) == 0) continue;
         if (qstrcmp(result.record, saveData.recordType().name()) != 0)
             throw std::invalid_argument("the result is that of another check");
         auto reported = toJson(saveData);
