@@ -1,4 +1,5 @@
 // encipher SETTINGS FROM TO: writes a file as the application reads it, with the file key of its settings.
+
 #include <QFile>
 #include <QJsonDocument>
 #include <cstdio>

@@ -7,13 +7,13 @@
 struct CommonTools {
     using Action = TipPanelParam::Action;
 
-    // Every dialog has its actions, if only to go away.
-    static void OneBtnTip(
-        const QString& msg, Action act = [] {});
-    static void OneBtnTip(
-        const QString& title, const QString& msg, const QString& sureBtnStr, Action act = [] {});
-    static void TwoBtnTip(
-        const QString& msg, Action sureAct, Action cancelAct = [] {});
+    // For a button that does no more than close the dialog. Without an action there is no button.
+    static constexpr auto justClose = [] {};
+
+    static void OneBtnTip(const QString& msg, Action act = justClose);
+    static void OneBtnTip(const QString& title, const QString& msg, const QString& sureBtnStr,
+                          Action act = justClose);
+    static void TwoBtnTip(const QString& msg, Action sureAct, Action cancelAct = justClose);
     static void TwoBtnTip(const QString& title, const QString& msg, const QString& sureBtnStr,
                           const QString& cancelBtnStr, Action sureAct, Action cancelAct);
 

@@ -22,6 +22,10 @@ struct EventArguments {
 
 // A bus of named commands and events: a dispatch calls the handlers of the name at once, the newest first.
 // Handlers that come or go meanwhile do so after the dispatch. Names are constants. Main thread only.
+//
+//     bus.Regist(PanelEvents::PANEL_LOADING_CHANGE, {this, &LoadingView::OnChange});
+//     bus.DispatchCmd(PanelEvents::PANEL_LOADING_CHANGE, text);  // in OnChange:
+//     arguments.param.as<QString>()
 class Notifier {
 public:
     void Regist(QLatin1StringView type, const Eventhandler& handler);  // again: it becomes the newest

@@ -14,7 +14,7 @@ struct UIPanelManager {
     static void DestroyPanel(BasePanel* view);
     static void DestroyAllPanel(const QStringList& exclude = {});
     static bool IsOpen(QLatin1StringView panelName);
-    static BasePanel* panel(QLatin1StringView panelName);  // nothing before its first show
+    static BasePanel* panel(QLatin1StringView panelName);  // nullptr before its first show
     static std::unique_ptr<BasePanel> CreatePanelByName(QLatin1StringView panelName);
 };
 

@@ -22,7 +22,7 @@ public:
 
     explicit operator bool() const { return m_object != nullptr; }
 
-    // The object, or nothing when it isn't of exactly this type. What was given as const comes as const only.
+    // The object, or nullptr when it isn't of exactly this type. What was given as const comes as const only.
     template <class T>
     T* as() const {
         bool fits = m_type && *m_type == typeid(T) && (std::is_const_v<T> || !m_const);

@@ -32,7 +32,7 @@ public:
     void AddUpdateHandler(const UpdateHandler& handler) { mUpdateItems.AddDelay(handler); }
     void RemoveUpdateHandler(const UpdateHandler& handler) { mUpdateItems.RemoveDelay(handler); }
 
-    // A delay of up to MIN_DELTA calls back at once, with nothing, and gives nothing.
+    // A delay of up to MIN_DELTA calls back at once, with nullptr, and gives nullptr.
     std::shared_ptr<TimeoutInfo> SetTimeout(Callback callback, float delay) {
         return InvokeRepeating(std::move(callback), delay, 0);
     }

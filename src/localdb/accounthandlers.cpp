@@ -1,6 +1,6 @@
-#include "localdb/handlers.h"
-
 // The operator's account, settings and devices.
+
+#include "localdb/handlers.h"
 
 // Whom a login names: the first operator in service with this account or phone number.
 static const QString named =

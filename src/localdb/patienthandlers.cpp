@@ -1,9 +1,9 @@
+// Patients. All clinics share a patient's row. A relation with state 1 lists the patient in one clinic, and
+// has the trainings that are left there.
+
 #include "core/logger.h"
 #include "localdb/handlers.h"
 #include "net/messages/patients.h"
-
-// Patients. All clinics share a patient's row. A relation with state 1 lists the patient in one clinic, and
-// has the trainings that are left there.
 
 static const QString clinic = u"ifnull((SELECT ho_id FROM kd_users_msg WHERE userid = :userid), 0)"_s;
 static const QString listed = u"state = 1 AND ho_id = "_s + clinic;

@@ -1,8 +1,8 @@
+// Training plans. A training works through a snapshot of the plan, in which sumtime 0 marks what is done.
+
 #include "core/playerprefs.h"
 #include "localdb/handlers.h"
 #include "net/messages/trainings.h"
-
-// Training plans. A training works through a snapshot of the plan, in which sumtime 0 marks what is done.
 
 // What an item of a plan has, as columns, as the values of a request and as the fields of a reply.
 static const QString item =

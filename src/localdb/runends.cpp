@@ -27,7 +27,7 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
         }
     }
     CommonTools::TwoBtnTip(u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, u"是"_s, u"否"_s,
-                           std::move(showReport), [] {});
+                           std::move(showReport), CommonTools::justClose);
 }
 
 void offerTrainingReport(quint32 peopleid) {
@@ -38,7 +38,7 @@ void offerTrainingReport(quint32 peopleid) {
             day->SetData(UserManager::UserId, peopleid, GameTool::GetCurrentTimestamp(), 0);
             sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day);
         },
-        [] {});
+        CommonTools::justClose);
 }
 
 void forceTrainingEnd(quint32 peopleid, const QString& mac, quint32 state) {

@@ -17,8 +17,7 @@ struct DeviceRuns {
     std::function<void(const QString& mac)> forgetGame = [](auto&) {};        // the last one, as a setting
     std::function<void(const QString& mac)> forgetParameters = [](auto&) {};  // those of the last training
     std::function<void(const QString& mac)> endRun = [](auto&) {};
-    std::function<void(const QString& mac, quint32 pid, quint32 checkIndex)> endCheck = [](auto&, auto,
-                                                                                           auto) {};
+    std::function<void(const QString& mac, quint32 pid, quint32 checkIndex)> endCheck = [](auto...) {};
 };
 inline DeviceRuns deviceRuns;
 

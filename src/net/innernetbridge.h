@@ -10,6 +10,9 @@ using RespHandler = Handler<void(const Resp&)>;
 
 // Hands decoded messages to whoever registered for their protocol, in the order of registration. Changes that
 // a handler makes count from the next message on.
+//
+//     InnerNetBridge::Instance().Regist(cmd_peopleinfo_suc, {this, &PatientView::OnInfo});
+//     void PatientView::OnInfo(const Resp& reply) { show(*reply.as<Model_cmd_peopleinfo_suc>()); }
 class InnerNetBridge : public VQSingleton<InnerNetBridge> {
 public:
     void Regist(int protocol, const RespHandler& handler);

@@ -1,3 +1,5 @@
+// What the message pump does itself when the clinic server speaks of the operator's login.
+
 #include "core/commontools.h"
 #include "core/events.h"
 #include "net/clientserverproxy.h"

@@ -15,6 +15,8 @@ enum class MessageKind : quint8 {
 
 // A message is a record and its numbers. One table has them all and works in both directions: the tablet
 // writes requests and reads replies, the clinic server reads requests and writes replies.
+//
+// To add one: its number in netprotocols.h, its record in a header of messages/, its row in the .cpp there.
 struct MessageType {
     quint16 protocol;
     MessageKind kind;
@@ -33,7 +35,7 @@ struct ListPage : Record {
     FIELDS(ListPage, Record, (QList<Item>, itemList))
 };
 
-const MessageType* messageType(int protocol);  // nothing when there is no such message
+const MessageType* messageType(int protocol);  // nullptr: no such message
 const MessageType* messageType(const RecordType& request);
 const std::vector<const MessageType*>& messageTypes();
 

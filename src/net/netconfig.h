@@ -5,9 +5,8 @@
 
 // What the links share. Main thread only.
 struct NetConfig {
-    static constexpr quint16 VERSION_ID = 9;  // of everything the tablet sends
-    static constexpr quint16 SEND_TO_SERVER_SIGN =
-        1;  // a request's Sign: to the server, even if answered here
+    static constexpr quint16 VERSION_ID = 9;           // of everything the tablet sends
+    static constexpr quint16 SEND_TO_SERVER_SIGN = 1;  // TcpRequest::Sign: also where the tablet could answer
 
     inline static quint16 B_VERSION_ID = 0;         // of the last device message received
     inline static quint16 TCPIndex = 0;             // the last message index given to a server request

@@ -27,13 +27,13 @@ struct Request : Record, std::enable_shared_from_this<Request> {
     void Serialize(DataStream& writer) const;
 
     virtual void takeIndex() {}
-    virtual void writeHeader(
-        DataStream& writer) const = 0;  // what follows protocol, sub-protocol and version
+    // The header is what follows protocol, sub-protocol and version.
+    virtual void writeHeader(DataStream& writer) const = 0;
     virtual void readHeader(DataStream& reader) = 0;
 };
 
 struct TcpRequest : Request {
-    // Sign 1 sends it to the clinic server even where the tablet could answer.
+    // For Sign see NetConfig::SEND_TO_SERVER_SIGN.
     FIELDS(TcpRequest, Request, (Unsent<Int16>, TcpIndex, Sign))
 
     REQ_TYPE GetReqType() const override { return REQ_SERVER_TCP; }

@@ -21,7 +21,7 @@ struct Resp {
     bool isFromDevice() const { return isDeviceProtocol(GetProtocol()); }
     bool isLocal() const { return Code & Error::AnsweredHere; }
 
-    // The model when it is one of these, else nothing.
+    // The model, or nullptr when it is of another type.
     template <class T>
     const T* as() const {
         return dynamic_cast<const T*>(model.get());

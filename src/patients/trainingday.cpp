@@ -1,4 +1,5 @@
 // The plan and the training day of a patient's record.
+
 #include <algorithm>
 
 #include "core/gametool.h"

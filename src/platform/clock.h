@@ -5,5 +5,5 @@
 // The one source of dates and times of day. Tests put another in its place.
 struct Clock {
     static QDateTime now();                  // local time
-    static void set(QDateTime (*source)());  // nothing: the system's clock
+    static void set(QDateTime (*source)());  // nullptr: the system's clock
 };

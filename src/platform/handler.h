@@ -8,6 +8,9 @@
 
 // An object and one of its member functions (or a plain function). Two handlers of the same object and
 // function are equal. A handler doesn't keep its object alive; once the object is gone, a call does nothing.
+//
+//     Handler<void(int)> handler(this, &Screen::onPage);  // Screen is an Owner
+//     handler(3);
 template <class Signature>
 class Handler;
 

@@ -13,7 +13,7 @@ public:
         static T& own = *new T;
         return s_other ? *s_other : own;
     }
-    static void replace(T* other) { s_other = other; }  // nothing: the host's own again
+    static void replace(T* other) { s_other = other; }  // nullptr: the host's own again
 
 private:
     static inline T* s_other = nullptr;

@@ -30,7 +30,7 @@ bool isNetworkReachable();
 // Whether the host has found that the internet answers; throws when the host can't say. A desktop knows no
 // more than isNetworkReachable.
 bool isInternetValidated();
-void setInternetCheck(bool (*check)());  // nothing: the host's own
+void setInternetCheck(bool (*check)());  // nullptr: the host's own
 
 // The first IPv4 address of the host's own name; empty when it has none.
 QString hostAddress();

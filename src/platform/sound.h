@@ -8,5 +8,5 @@ struct Sound {
 
     // The clip's resource path without ending, such as "Video/button".
     static void play(Source source, const QString& clip);
-    static void set(void (*player)(Source source, const QString& clip));  // nothing: the loudspeaker
+    static void set(void (*player)(Source source, const QString& clip));  // nullptr: the loudspeaker
 };
