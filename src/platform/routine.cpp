@@ -5,19 +5,6 @@
 #include "platform/log.h"
 #include "platform/text.h"
 
-const std::shared_ptr<Owner::Life>& Owner::life() const {
-    if (!m_life) m_life = std::make_shared<Life>();
-    return m_life;
-}
-
-void Owner::endLife() {
-    auto life = std::exchange(m_life, nullptr);
-    if (!life) return;
-    for (const auto& run : std::exchange(life->runs, {})) run->stop();
-}
-
-Owner::~Owner() { endLife(); }
-
 Run::~Run() {
     if (m_root) m_root.destroy();
 }
