@@ -1,1 +1,0 @@
-// The resources of this folder are compiled into this library.
