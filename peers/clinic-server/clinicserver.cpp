@@ -1,4 +1,4 @@
-#include "clinicserver.h"
+#include "clinic-server/clinicserver.h"
 
 #include <QTimer>
 

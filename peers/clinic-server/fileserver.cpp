@@ -1,4 +1,4 @@
-#include "fileserver.h"
+#include "clinic-server/fileserver.h"
 
 #include <QDir>
 #include <QFile>

@@ -1,4 +1,4 @@
-#include "firstdata.h"
+#include "clinic-server/firstdata.h"
 
 #include "core/deployment.h"
 #include "localdb/handlers.h"

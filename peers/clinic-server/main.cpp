@@ -2,9 +2,9 @@
 #include <QCoreApplication>
 #include <cstdio>
 
-#include "clinicserver.h"
-#include "fileserver.h"
-#include "firstdata.h"
+#include "clinic-server/clinicserver.h"
+#include "clinic-server/fileserver.h"
+#include "clinic-server/firstdata.h"
 #include "platform/folders.h"
 #include "platform/log.h"
 

@@ -1,4 +1,4 @@
-#include "clinicserver.h"
+#include "clinic-server/clinicserver.h"
 
 #include <gmock/gmock.h>
 
@@ -6,8 +6,8 @@
 #include <QElapsedTimer>
 #include <QProcess>
 
+#include "clinic-server/firstdata.h"
 #include "core/deployment.h"
-#include "firstdata.h"
 #include "net/messages/account.h"
 #include "net/messages/patients.h"
 #include "net/messages/plans.h"

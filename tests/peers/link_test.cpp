@@ -1,7 +1,7 @@
 #include "net/link.h"
 
-#include "clinicserver.h"
-#include "firstdata.h"
+#include "clinic-server/clinicserver.h"
+#include "clinic-server/firstdata.h"
 
 namespace {
 
