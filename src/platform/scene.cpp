@@ -8,6 +8,7 @@
 #include <QQuickImageProvider>
 #include <QQuickItem>
 #include <QQuickWindow>
+#include <QScreen>
 #include <QStyleHints>
 
 #include "platform/kititems.h"
@@ -281,7 +282,14 @@ void Scene::open(const QString& title) {
     theWindow = new QQuickWindow;
     theWindow->setTitle(title);
     theWindow->setColor(Qt::white);
-    theWindow->resize(size.toSize());
+    QSizeF fitting = size;
+    if (QGuiApplication::platformName() != u"offscreen"_s) {
+        // With its frame, the window has to find room on a smaller screen.
+        QSizeF room = theWindow->screen()->availableSize() * 0.94;
+        if (room.width() < size.width() || room.height() < size.height())
+            fitting.scale(room, Qt::KeepAspectRatio);
+    }
+    theWindow->resize(fitting.toSize());
     stage = instantiate(u"UI/Stage"_s).item();
     stage->setParentItem(theWindow->contentItem());
     fitStage();
