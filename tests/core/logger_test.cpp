@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <QDir>
-#include <QFile>
 #include <thread>
 
 #include "platform/clock.h"
@@ -14,10 +13,7 @@ namespace {
 
 QDir logs() { return QDir(Folders::persistent() + u"/Logs"_s); }
 
-QByteArray content(const QString& name = u"Tolvane_log.log"_s) {
-    QFile file(logs().filePath(name));
-    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
-}
+QByteArray content(const QString& name = u"Tolvane_log.log"_s) { return contentOf(logs().filePath(name)); }
 
 TEST(LoggerTool, WritesEntriesByKind) {
     Clock::set([] { return QDateTime(QDate(2024, 3, 5), QTime(7, 8, 9)); });

@@ -3,7 +3,7 @@
 #include "core/commontools.h"
 #include "core/loadingpanel.h"
 #include "core/netwarnpanel.h"
-#include "core/panelmanager.h"
+#include "support/screens.h"
 #include "support/support.h"
 
 namespace {
@@ -11,12 +11,7 @@ namespace {
 const Screen* const screens[] = {&LoadingScreen, &NoNetTipScreen, &TipPanelScreen, &NetWarnScreen};
 
 struct OverlayTest : testing::Test {
-    void SetUp() override {
-        Scene::open(u"test"_s);
-        TypeExt::declare(screens);
-        UIPanelManager::Init();
-        UILogicController::Instance().Init(E_LogicSceneType::Training);
-    }
+    void SetUp() override { openScreens(screens, E_LogicSceneType::Training); }
     static bool isOpen(const Screen& screen) { return UIPanelManager::IsOpen(screen.panel); }
     static QString textAt(const char* path) {
         return Scene::find(QString::fromLatin1(path)).as<Text>().text();

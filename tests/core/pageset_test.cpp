@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "support/scene.h"
 #include "support/support.h"
 
 namespace {
@@ -18,9 +19,6 @@ struct PagerTest : testing::Test {
         pager.ShowPanel(Scene::find(u"Canvas"_s));
     }
     SceneObject part(const char* name) { return pager.child(name); }
-    static void raise(const SceneObject& object, const char* signal) {
-        ASSERT_TRUE(QMetaObject::invokeMethod(reinterpret_cast<QObject*>(object.item()), signal));
-    }
     void press(const char* button) {
         auto item = pager.child("Container/Item").find<Button>(QString::fromLatin1(button));
         ASSERT_TRUE(item.activeInHierarchy() && item.interactable()) << button;

@@ -1,10 +1,8 @@
 #include <gtest/gtest.h>
 
-#include <QTest>
-
-#include "core/panelmanager.h"
 #include "core/tippanel.h"
 #include "platform/sound.h"
+#include "support/screens.h"
 #include "support/support.h"
 
 namespace {
@@ -41,10 +39,7 @@ const Screen* const screens[] = {&root, &second, &other, &otherRoot, &duplicate,
 
 struct PanelTest : testing::Test {
     void SetUp() override {
-        Scene::open(u"test"_s);
-        TypeExt::declare(screens);
-        UIPanelManager::Init();
-        UILogicController::Instance().Init(E_LogicSceneType::Hall);
+        openScreens(screens);
         calls.clear();
         takeLog();
     }
@@ -117,9 +112,7 @@ struct DialogTest : PanelTest {
     static SceneObject at(const char* path) {
         return Scene::find(u"TopCanvas/TipPanel/BgUpFrame/"_s + QLatin1StringView(path));
     }
-    static void press(const char* path) {
-        QMetaObject::invokeMethod(reinterpret_cast<QObject*>(at(path).item()), "clicked");
-    }
+    static void press(const char* path) { raise(at(path), "clicked"); }
 };
 
 TEST_F(DialogTest, ShowsTheButtonsThatHaveActions) {
@@ -174,9 +167,8 @@ TEST_F(DialogTest, ADialogOpenedByAButtonStays) {
 
 TEST_F(DialogTest, AFingerAnswersOnlyTheDialogThatItCameDownOn) {
     open(TipPanelScreen, dialog(u"first"_s, true));
-    QPointF place = at("group/SureButton").worldPosition();
-    QPoint middle(960 + qRound(place.x()), 540 - qRound(place.y()));
-    auto* window = reinterpret_cast<QWindow*>(Scene::window());
+    QPoint middle = middleOf(at("group/SureButton"));
+    QWindow* window = Scene::window();
     QTest::mousePress(window, Qt::LeftButton, {}, middle);
     open(TipPanelScreen, dialog(u"second"_s, true));
     QTest::mouseRelease(window, Qt::LeftButton, {}, middle);
@@ -191,9 +183,8 @@ TEST_F(DialogTest, ASecondFingerReachesNothingBelow) {
     page.find(u"BgUpFrame"_s).setPosition({-500, 0});
     auto button = page.find<Button>(u"BgUpFrame/group/SureButton"_s);
     button.onClick([] { calls += "below"; });
-    QPointF place = button.worldPosition();
-    QPoint middle(960 + qRound(place.x()), 540 - qRound(place.y())), corner(1900, 1000);
-    auto* window = reinterpret_cast<QWindow*>(Scene::window());
+    QPoint middle = middleOf(button), corner(1900, 1000);
+    QWindow* window = Scene::window();
     auto* screen = QTest::createTouchDevice();
     auto tapWithSecond = [&] {
         QTest::touchEvent(window, screen).press(0, corner);

@@ -2,13 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include <QQuickItem>
-#include <QQuickWindow>
-#include <QTest>
-
 #include "core/loadingtext.h"
 #include "core/swappanel.h"
 #include "core/uicurve.h"
+#include "support/scene.h"
 #include "support/support.h"
 
 namespace {
@@ -38,10 +35,6 @@ struct WidgetTest : testing::Test {
         root.fillParent();
         calls.clear();
     }
-    static QPoint middle(const SceneObject& object) {
-        QPointF place = object.worldPosition();
-        return QPointF(960 + place.x(), 540 - place.y()).toPoint();
-    }
     static void press(QPoint place) { QTest::mousePress(Scene::window(), Qt::LeftButton, {}, place); }
     static void move(QPoint place) { QTest::mouseMove(Scene::window(), place); }
     static void release(QPoint place) { QTest::mouseRelease(Scene::window(), Qt::LeftButton, {}, place); }
@@ -69,13 +62,13 @@ struct SwapTest : WidgetTest {
         return names;
     }
     void drag(const char* name, QPoint goal) {
-        QPoint from = middle(root.find(u"Items/"_s + QLatin1StringView(name)));
+        QPoint from = middleOf(root.find(u"Items/"_s + QLatin1StringView(name)));
         press(from);
         move((from + goal) / 2);
         move(goal);
         release(goal);
     }
-    QPoint at(const char* name) { return middle(root.find(u"Items/"_s + QLatin1StringView(name))); }
+    QPoint at(const char* name) { return middleOf(root.find(u"Items/"_s + QLatin1StringView(name))); }
 
     std::unique_ptr<SwapPanel> panel;
 };
@@ -117,7 +110,7 @@ TEST_F(WidgetTest, AButtonTellsWhenAFingerComesAndGoes) {
     auto button = root.find<Button>(u"Button"_s);
     ButtonHandler handler(button);
     handler.Init([] { calls += "down "; }, [] { calls += "up "; });
-    QPoint place = middle(button);
+    QPoint place = middleOf(button);
     press(place);
     EXPECT_EQ(button.scale(), 0.95);
     move(place + QPoint(0, 200));
@@ -132,7 +125,7 @@ TEST_F(WidgetTest, ASliderTellsWhenItIsHeld) {
     SliderExpand handler(slider);
     handler.onBeginDrag = [](double value) { calls += format(u"from {0} ", value).toStdString(); };
     handler.onEndDrag = [](double value) { calls += format(u"to {0} ", value).toStdString(); };
-    QPoint place = middle(slider);
+    QPoint place = middleOf(slider);
     press(place);
     move(place + QPoint(50, 0));
     move(place + QPoint(500, 0));
@@ -150,17 +143,17 @@ TEST_F(WidgetTest, TheEndOfAnEditIsToldOnce) {
     auto type = [](const char* text) {
         for (; *text; ++text) QTest::keyClick(Scene::window(), *text);
     };
-    QPoint elsewhere = middle(root.find(u"Button"_s));
-    tap(middle(field));
+    QPoint elsewhere = middleOf(root.find(u"Button"_s));
+    tap(middleOf(field));
     type("12\r");
     EXPECT_EQ(calls, "12 ");
     tap(elsewhere);
     EXPECT_EQ(calls, "12 ");
-    tap(middle(field));
+    tap(middleOf(field));
     type("3");
     tap(elsewhere);
     EXPECT_EQ(calls, "12 123 ");
-    tap(middle(field));
+    tap(middleOf(field));
     root.destroy();  // what is gone tells nothing
     EXPECT_EQ(calls, "12 123 ");
 }
@@ -184,7 +177,7 @@ TEST_F(WidgetTest, TheListOfADropdownIsAsWideAsItInEveryWindow) {
     auto right = [](const QQuickItem* item) { return item->mapToScene({item->width(), 0}).x(); };
     Scene::window()->resize(960, 540);
     ASSERT_TRUE(pumpUntil([] { return Scene::root().scale() == 0.5; }));
-    QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middle(dropdown) / 2);
+    QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(dropdown) / 2);
     auto* list = dropdown.property("optionList").value<QQuickItem*>();
     ASSERT_TRUE(list->isVisible());
     EXPECT_EQ(right(list->parentItem()), right(dropdown.item()));

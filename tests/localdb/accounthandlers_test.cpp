@@ -20,7 +20,6 @@ struct Account : Offline {
         database.ExecuteAsync(u"INSERT INTO kd_users_msg (userid, telphone, userstat) VALUES (?,?,?)"_s, id,
                               phone, userstat);
     }
-    int count(const QString& from) { return scalar<int>(u"SELECT count(*) FROM "_s + from); }
 };
 
 TEST_F(Account, OnlyTheRightPasswordOfAnOperatorInServiceLogsIn) {

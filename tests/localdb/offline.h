@@ -55,11 +55,7 @@ struct Offline : testing::Test, Owner {
     }
     template <class T, class... Values>
     T scalar(const QString& sql, const Values&... values) {
-        Answer<T> answer = database.ExecuteScalarAsync<T>(sql, values...);
-        EXPECT_TRUE(pumpUntil([&] { return answer.settled(); }));
-        T result = T();
-        start(*this,
-              [](Answer<T> answer, T& result) -> Routine { result = co_await answer; }(answer, result));
-        return result;
+        return await(database.ExecuteScalarAsync<T>(sql, values...));
     }
+    int count(const QString& from) { return scalar<int>(u"SELECT count(*) FROM "_s + from); }
 };

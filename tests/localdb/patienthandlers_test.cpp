@@ -30,7 +30,6 @@ struct Patients : Offline {
     Model_cmd_peopleinfo_suc info(Int32 patient) {
         return askFor<Model_cmd_peopleinfo_suc, REQ_cmd_peopleinfo_req>(patient);
     }
-    int count(const QString& from) { return scalar<int>(u"SELECT count(*) FROM "_s + from); }
     Int32 listed() { return askFor<Model_cmd_peoplelist_over, REQ_cmd_peoplelist_req>(u""_s, 1, 5).totalnum; }
 };
 

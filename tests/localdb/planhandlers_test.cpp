@@ -55,7 +55,7 @@ TEST_F(Plans, AnItemIsAddedOnceAndThenChanged) {
     EXPECT_EQ(changed.sumtime, 600u);
     EXPECT_GT(change(50, 12, 300).sort, added.sort);
     EXPECT_THAT(plan(), ElementsAre(11, 12));
-    EXPECT_EQ(scalar<int>(u"SELECT count(*) FROM kdvex_peopletrainhis WHERE sort = 50 AND state = 0"_s), 3);
+    EXPECT_EQ(count(u"kdvex_peopletrainhis WHERE sort = 50 AND state = 0"_s), 3);
 
     ask<REQ_cmd_peopletraindel_req>(1, 1, 11, 1);  // another place
     EXPECT_THAT(plan(), ElementsAre(11, 12));
@@ -63,7 +63,7 @@ TEST_F(Plans, AnItemIsAddedOnceAndThenChanged) {
     EXPECT_EQ(deleted.userid, 7u);
     EXPECT_EQ(deleted.traintype, 11u);
     EXPECT_THAT(plan(), ElementsAre(12));
-    EXPECT_EQ(scalar<int>(u"SELECT count(*) FROM kdvex_peopletrainhis WHERE state = 1"_s), 2);
+    EXPECT_EQ(count(u"kdvex_peopletrainhis WHERE state = 1"_s), 2);
 }
 
 TEST_F(Plans, APlanAskedForBehindAChangeHasIt) {

@@ -13,11 +13,6 @@ using testing::ExitedWithCode;
 using testing::HasSubstr;
 using testing::Not;
 
-QByteArray content(const QString& path) {
-    QFile file(path);
-    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
-}
-
 QString databasePath() { return testFolder() + u"/new/folder/test.db"_s; }
 
 // All tables with their definitions and rows, and the indexes.
@@ -70,12 +65,12 @@ TEST(Setup, ASecondStartChangesNothing) {
         setUpDatabase(database);
         database.execute(u"DELETE FROM kdvex_gameinfo WHERE gameid>?"_s, 5);
     }
-    QByteArray before = content(databasePath());
+    QByteArray before = contentOf(databasePath());
     {
         SqlConnection database(databasePath());
         setUpDatabase(database);
     }
-    EXPECT_EQ(content(databasePath()), before);
+    EXPECT_EQ(contentOf(databasePath()), before);
 }
 
 // Ends the process with the given number of lines of the log still to come.

@@ -38,33 +38,6 @@ struct Database : testing::Test, Owner {
     }
     std::string log() { return takeLog().join(u'\n').toStdString(); }
 
-    Routine readsRows() {
-        EXPECT_EQ(co_await database.ExecuteAsync(u"INSERT INTO p (realname, trainnum) VALUES (?,?),(?,?)"_s,
-                                                 u"张三"_s, u"12 left"_s, nullptr, 3.5),
-                  2);
-        auto patients =
-            co_await database.QueryAsync<Patient>(u"SELECT *, 1 AS other FROM p ORDER BY peopleid"_s);
-        EXPECT_EQ(patients.size(), 2);
-        EXPECT_EQ(patients[0].PeopleId, 1u);
-        EXPECT_EQ(patients[0].trainnum, 12u);
-        EXPECT_EQ(patients[0].realname, u"张三"_s);
-        EXPECT_EQ(patients[1].realname, QString());
-
-        auto row = co_await database.QuerySingleAsync(
-            u"SELECT trainnum AS Num, realname FROM p WHERE peopleid=?"_s, 2);
-        EXPECT_EQ(row->name(0), u"Num"_s);
-        EXPECT_EQ((*row)[u"num"].text(), u"3.5"_s);
-        EXPECT_TRUE((*row)[u"REALNAME"].isNull());
-        EXPECT_EQ(co_await database.ExecuteScalarAsync<int>(
-                      u"SELECT peopleid FROM p WHERE realname=:realname"_s, SqlRow::of(patients[0])),
-                  1);
-    }
-    Routine readsNothing() {
-        EXPECT_TRUE((co_await database.QueryAsync(u"SELECT * FROM p"_s)).isEmpty());
-        EXPECT_FALSE((co_await database.QuerySingleAsync<Patient>(u"SELECT * FROM p"_s)).has_value());
-        EXPECT_EQ(co_await database.ExecuteScalarAsync<int>(u"SELECT peopleid FROM p"_s), 0);
-        EXPECT_EQ(co_await database.ExecuteAsync(u"UPDATE p SET trainnum=?"_s, 1), 0);
-    }
     Routine executes(QString sql) { co_await database.ExecuteAsync(sql); }
     Routine catches(QString sql) {
         try {
@@ -87,9 +60,32 @@ struct Database : testing::Test, Owner {
 };
 
 TEST_F(Database, GivesRowsByNameAndAsRecords) {
-    EXPECT_TRUE(runs(readsRows()));
-    EXPECT_TRUE(runs(executes(u"DELETE FROM p"_s)));
-    EXPECT_TRUE(runs(readsNothing()));
+    int added = await(database.ExecuteAsync(u"INSERT INTO p (realname, trainnum) VALUES (?,?),(?,?)"_s,
+                                            u"张三"_s, u"12 left"_s, nullptr, 3.5));
+    EXPECT_EQ(added, 2);
+    auto patients = await(database.QueryAsync<Patient>(u"SELECT *, 1 AS other FROM p ORDER BY peopleid"_s));
+    ASSERT_EQ(patients.size(), 2);
+    EXPECT_EQ(patients[0].PeopleId, 1u);
+    EXPECT_EQ(patients[0].trainnum, 12u);
+    EXPECT_EQ(patients[0].realname, u"张三"_s);
+    EXPECT_EQ(patients[1].realname, QString());
+
+    auto row =
+        await(database.QuerySingleAsync(u"SELECT trainnum AS Num, realname FROM p WHERE peopleid=?"_s, 2));
+    EXPECT_EQ(row->name(0), u"Num"_s);
+    EXPECT_EQ((*row)[u"num"].text(), u"3.5"_s);
+    EXPECT_TRUE((*row)[u"REALNAME"].isNull());
+    auto named = SqlRow::of(patients[0]);
+    EXPECT_EQ(
+        await(database.ExecuteScalarAsync<int>(u"SELECT peopleid FROM p WHERE realname=:realname"_s, named)),
+        1);
+}
+
+TEST_F(Database, GivesNothingWhereThereAreNoRows) {
+    EXPECT_TRUE(await(database.QueryAsync(u"SELECT * FROM p"_s)).isEmpty());
+    EXPECT_FALSE(await(database.QuerySingleAsync<Patient>(u"SELECT * FROM p"_s)).has_value());
+    EXPECT_EQ(await(database.ExecuteScalarAsync<int>(u"SELECT peopleid FROM p"_s)), 0);
+    EXPECT_EQ(await(database.ExecuteAsync(u"UPDATE p SET trainnum=?"_s, 1)), 0);
 }
 
 TEST_F(Database, AFailedStatementEndsItsRoutineAlone) {

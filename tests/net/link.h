@@ -9,7 +9,6 @@
 #include "core/events.h"
 #include "core/gametool.h"
 #include "core/netwarnpanel.h"
-#include "core/panelmanager.h"
 #include "core/tippanel.h"
 #include "core/versionconfig.h"
 #include "net/clientserverproxy.h"
@@ -20,7 +19,7 @@
 #include "net/netsockethelper.h"
 #include "net/operatorlink.h"
 #include "net/sockethelper.h"
-#include "platform/scene.h"
+#include "support/screens.h"
 #include "support/support.h"
 
 // The other side: reads requests and writes replies with the same message table.
@@ -100,10 +99,7 @@ struct LinkTest : testing::Test, Owner {
     LinkTest() {
         static const Screen strip = withoutPictures(NetWarnScreen);
         static const Screen* const screens[] = {&TipPanelScreen, &strip};
-        Scene::open(u"test"_s);
-        TypeExt::declare(screens);
-        UIPanelManager::Init();
-        UILogicController::Instance().Init(E_LogicSceneType::Hall);
+        openScreens(screens);
         Frames::instance().add({this, &LinkTest::tickTimer});
 
         operatorLink.Init = [this](auto& model) { login = {model.account, model.password}; };

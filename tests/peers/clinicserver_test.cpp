@@ -78,13 +78,10 @@ struct Clinic : testing::Test, Owner {
 
     void SetUp() override {
         database.Init({}, false, true);
-        auto fill = [](Clinic& test) -> Routine {
-            SqlRow first = co_await test.database.TransactionAsync(firstAccount);
-            test.account = first[u"account"].text();
-            test.password = first[u"password"].text();
-        };
-        start(*this, fill(*this));
-        ASSERT_TRUE(pumpUntil([this] { return !account.isEmpty(); }));
+        SqlRow first = await(database.TransactionAsync(firstAccount));
+        account = first[u"account"].text();
+        password = first[u"password"].text();
+        ASSERT_FALSE(account.isEmpty());
     }
     std::unique_ptr<ClinicServer> serve(const Trouble& trouble = {}) {
         auto server = std::make_unique<ClinicServer>(database, trouble);

@@ -12,16 +12,9 @@
 
 namespace {
 
-struct Client : Owner {
-    HttpReply request(HttpRequest::Method method, const FileServer& server, const QString& path) {
-        HttpRequest request(method, QUrl(format(u"http://127.0.0.1:{0}{1}", server.port(), path)), {});
-        HttpReply reply;
-        auto wait = [](HttpRequest& request, HttpReply& reply) -> Routine { reply = co_await request; };
-        auto run = start(*this, wait(request, reply));
-        EXPECT_TRUE(pumpUntil([&] { return !run->running(); }));
-        return reply;
-    }
-};
+HttpReply request(HttpRequest::Method method, const FileServer& server, const QString& path) {
+    return await(HttpRequest(method, QUrl(format(u"http://127.0.0.1:{0}{1}", server.port(), path)), {}));
+}
 
 TEST(FileServer, ServesItsFolderAndNothingElse) {
     QString folder = testFolder() + u"/served"_s;
@@ -34,13 +27,12 @@ TEST(FileServer, ServesItsFolderAndNothingElse) {
     ASSERT_TRUE(writeWhole(testFolder() + u"/served-too"_s, "secret"));
     ASSERT_TRUE(QFile::link(testFolder() + u"/secret"_s, folder + u"/link"_s));
 
-    Client client;
-    EXPECT_EQ(client.request(HttpRequest::Get, server, u"/说明/apk%20B?v=2"_s).body, package);
-    HttpReply head = client.request(HttpRequest::Head, server, u"/说明/apk%20B"_s);
+    EXPECT_EQ(request(HttpRequest::Get, server, u"/说明/apk%20B?v=2"_s).body, package);
+    HttpReply head = request(HttpRequest::Head, server, u"/说明/apk%20B"_s);
     EXPECT_EQ(head.length, package.size());
     EXPECT_TRUE(head.ok());
     for (const char* path : {"/none", "/", "/link", "/%2e%2e/secret", "/..%2fserved-too", "/%2e%2e%2fsecret"})
-        EXPECT_EQ(client.request(HttpRequest::Get, server, QString::fromLatin1(path)).status, 404) << path;
+        EXPECT_EQ(request(HttpRequest::Get, server, QString::fromLatin1(path)).status, 404) << path;
 }
 
 }  // namespace

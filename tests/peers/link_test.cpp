@@ -13,17 +13,13 @@ struct Lost : LinkTest {
 
     void logInToClinic() { SendRequest<REQ_cmd_login_req>(account, password, u"{}"_s); }
     void onPatient(const Resp& reply) { names += reply.as<Model_cmd_peopleinfo_suc>()->realname; }
-    static Routine fill(Lost* test) {
-        SqlRow first = co_await test->database.TransactionAsync(firstAccount);
-        test->account = first[u"account"].text();
-        test->password = first[u"password"].text();
-    }
 };
 
 TEST_F(Lost, ARequestThatBreaksTheLinkIsAnsweredOnceAfterTheNextLogin) {
     database.Init({}, false, true);
-    start(*this, fill(this));
-    ASSERT_TRUE(pumpUntil([&] { return !account.isEmpty(); }));
+    SqlRow first = await(database.TransactionAsync(firstAccount));
+    account = first[u"account"].text();
+    password = first[u"password"].text();
     ClinicServer server(database, {.lose = 2});
     ASSERT_TRUE(server.listen(0));
     VersionCtr::OutVersionConfig.Config.Port = server.port();

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <QDir>
-#include <QFile>
 #include <QSslConfiguration>
 #include <QSslKey>
 #include <QSslServer>
@@ -13,28 +12,6 @@
 #include "support/support.h"
 
 namespace {
-
-struct Client : Owner {
-    Routine get(QUrl url) {
-        reply = co_await httpGet(url, {.timeout = 2});
-        done = true;
-    }
-    Routine head(QUrl url) {
-        reply = co_await httpHead(url);
-        done = true;
-    }
-    Routine download(QUrl url, QString file) {
-        reply = co_await httpDownload(url, file);
-        done = true;
-    }
-    const HttpReply& wait(Routine routine) {
-        start(*this, std::move(routine));
-        EXPECT_TRUE(pumpUntil([this] { return done; }));
-        return reply;
-    }
-    HttpReply reply;
-    bool done = false;
-};
 
 TEST(Http, TellsContentStatusAndConnectionErrorsApart) {
     struct Case {
@@ -47,8 +24,7 @@ TEST(Http, TellsContentStatusAndConnectionErrorsApart) {
                           Case{httpAnswer("404 Not Found", 4, "none"), 404, false, "none"},
                           Case{httpAnswer("200 OK", 9, "text"), 0, false, "text"}, Case{"", 0, false, ""}}) {
         HttpServer server(c.answer);
-        Client client;
-        const HttpReply& reply = client.wait(client.get(server.url()));
+        HttpReply reply = await(httpGet(server.url()));
         EXPECT_EQ(reply.status, c.status) << c.answer.constData();
         EXPECT_EQ(reply.ok(), c.ok) << c.answer.constData();
         EXPECT_EQ(reply.body, c.body);
@@ -57,46 +33,40 @@ TEST(Http, TellsContentStatusAndConnectionErrorsApart) {
 
 TEST(Http, AsksForTheHeadAlone) {
     HttpServer server(httpAnswer("200 OK", 5'000, ""));
-    Client client;
-    EXPECT_TRUE(client.wait(client.head(server.url())).ok());
-    EXPECT_EQ(client.reply.length, 5'000);
+    HttpReply reply = await(httpHead(server.url()));
+    EXPECT_TRUE(reply.ok());
+    EXPECT_EQ(reply.length, 5'000);
     EXPECT_TRUE(server.request.startsWith("HEAD /file "));
 }
 
 TEST(Http, GivesUpAfterItsTime) {
     HttpServer server("", true);
-    Client client;
-    start(client, client.get(server.url()));
+    HttpRequest request = httpGet(server.url(), {.timeout = 2});
     ASSERT_TRUE(pumpUntil([&] { return !server.request.isEmpty(); }));
     tick(1, 1.9);
-    EXPECT_FALSE(client.done);
+    EXPECT_FALSE(request.done());
     tick(1, 0.2);
-    EXPECT_TRUE(client.done);
-    EXPECT_EQ(client.reply.status, 0);
-    EXPECT_FALSE(client.reply.ok());
+    ASSERT_TRUE(request.done());
+    HttpReply reply = await(request);
+    EXPECT_EQ(reply.status, 0);
+    EXPECT_FALSE(reply.ok());
     EXPECT_TRUE(pumpUntil([&] { return server.isLeft(); }));
 }
 
 TEST(Http, ADownloadTakesItsPlaceOnlyWhenWhole) {
     QString file = testFolder() + u"/download/package"_s;
     QDir().mkpath(testFolder() + u"/download"_s);
-    auto content = [&] {
-        QFile saved(file);
-        return saved.open(QIODevice::ReadOnly) ? saved.readAll() : QByteArray("none");
-    };
-    for (auto [answer, expected] : {std::pair{httpAnswer("404 Not Found", 3, "bad"), "none"},
+    for (auto [answer, expected] : {std::pair{httpAnswer("404 Not Found", 3, "bad"), ""},
                                     {httpAnswer("200 OK", 3, "old"), "old"},
                                     {httpAnswer("200 OK", 9, "half"), "old"},
                                     {httpAnswer("200 OK", 3, "new"), "new"}}) {
         HttpServer server(answer);
-        Client client;
-        client.wait(client.download(server.url(), file));
-        EXPECT_EQ(content(), expected);
-        EXPECT_LE(QDir(testFolder() + u"/download"_s).count(), 3);  // the file, "." and ".."
+        await(httpDownload(server.url(), file));
+        EXPECT_EQ(contentOf(file), expected);
+        EXPECT_EQ(QDir(testFolder() + u"/download"_s).entryList(QDir::Files).size(), *expected ? 1 : 0);
     }
     HttpServer server(httpAnswer("200 OK", 3, "new"));
-    Client client;
-    EXPECT_FALSE(client.wait(client.download(server.url(), testFolder() + u"/none/package"_s)).ok());
+    EXPECT_FALSE(await(httpDownload(server.url(), testFolder() + u"/none/package"_s)).ok());
 }
 
 TEST(Http, TellsItsProgressAndEndsWithItsRoutine) {
@@ -126,12 +96,9 @@ TEST(Http, TrustsOnlyKnownCertificates) {
     QSslCertificate certificate(
         der("MIIBXzCCAQSgAwIBAgIBATAKBggqhkjOPQQDAjAUMRIwEAYDVQQDDAlsb2NhbGhvc3QwIBcNMjAwMTAxMDAwMDAwWhgPMjEy"
             "MDAxMDEwMDAwMDBaMBQxEjAQBgNVBAMMCWxvY2FsaG9zdDBZMBMGByqGSM49AgEGCCqGSM49AwEHA0IABIQKG57i0H1oQ0Pe"
-            "WE"
-            "pk3c3ZkMLvgc/"
-            "11TmalX5hM9ooHHRStBSNm1fT6tjWe9qQ14uKEYhnXTDYhzk+Eu6910ajRTBDMBQGA1UdEQQNMAuCCWxvY2Fs"
-            "aG9zdDAMBgNVHRMEBTADAQH/MB0GA1UdDgQWBBRKBs/"
-            "Pf98yn0YEP6rYUeR9rwiIeDAKBggqhkjOPQQDAgNJADBGAiEA2DqiX/"
-            "0MJ+tqZCgT4x/JOvZiY2iLFMDwM4phITfHW4oCIQD/rm/zAwESb/r66FSaZk+RFmyAu5EPXR5mjOiKzm6s9Q=="),
+            "WEpk3c3ZkMLvgc/11TmalX5hM9ooHHRStBSNm1fT6tjWe9qQ14uKEYhnXTDYhzk+Eu6910ajRTBDMBQGA1UdEQQNMAuCCWxv"
+            "Y2FsaG9zdDAMBgNVHRMEBTADAQH/MB0GA1UdDgQWBBRKBs/Pf98yn0YEP6rYUeR9rwiIeDAKBggqhkjOPQQDAgNJADBGAiEA"
+            "2DqiX/0MJ+tqZCgT4x/JOvZiY2iLFMDwM4phITfHW4oCIQD/rm/zAwESb/r66FSaZk+RFmyAu5EPXR5mjOiKzm6s9Q=="),
         QSsl::Der);
     for (bool known : {false, true}) {
         auto secure = std::make_unique<QSslServer>();
@@ -145,8 +112,7 @@ TEST(Http, TrustsOnlyKnownCertificates) {
             trusting.addCaCertificate(certificate);
             QSslConfiguration::setDefaultConfiguration(trusting);
         }
-        Client client;
-        EXPECT_EQ(client.wait(client.get(server.url(u"https"_s))).status, known ? 200 : 0);
+        EXPECT_EQ(await(httpGet(server.url(u"https"_s))).status, known ? 200 : 0);
         EXPECT_EQ(server.request.isEmpty(), !known);
     }
 }

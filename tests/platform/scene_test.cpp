@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/widgets.h"
+#include "support/scene.h"
 #include "support/support.h"
 
 namespace {
@@ -67,7 +68,7 @@ TEST_F(SceneTest, AFailingClickEndsInTheLog) {
     auto button = page.find<Button>(u"BgUpFrame/CloseButton"_s);
     ASSERT_TRUE(button);
     button.onClick([] { throw std::runtime_error("no such patient"); });
-    QMetaObject::invokeMethod(reinterpret_cast<QObject*>(button.item()), "clicked");
+    raise(button, "clicked");
     EXPECT_EQ(takeLog(), QStringList(u"[Error]An event of the scene failed: no such patient"_s));
 }
 

@@ -2,8 +2,14 @@
 
 #include <QCoreApplication>
 #include <QDeadlineTimer>
+#include <QFile>
 
 #include "platform/frames.h"
+
+QByteArray contentOf(const QString& path) {
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
 
 void tick(int frames, double seconds) {
     for (int i = 0; i < frames; ++i) Frames::instance().tick(seconds);

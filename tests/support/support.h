@@ -1,10 +1,17 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <QString>
 #include <functional>
 
+#include "platform/routine.h"
+
 // Below a folder of this test alone; it goes with the test.
 QString testFolder();
+
+// What a file holds; null when it can't be read.
+QByteArray contentOf(const QString& path);
 
 // Lets frames pass by hand.
 void tick(int frames = 1, double seconds = 1.0 / 60);
@@ -14,6 +21,18 @@ bool pumpUntil(const std::function<bool()>& condition, int milliseconds = 10'000
 
 // The same, with a frame after each round of events.
 bool tickUntil(const std::function<bool()>& condition, int milliseconds = 10'000);
+
+// What an answer or an HTTP request gives, once it is there.
+template <class Awaited>
+auto await(const Awaited& awaited) {
+    using Value = decltype(awaited.operator co_await().await_resume());
+    Value value{};
+    Owner owner;
+    auto wait = [](const Awaited& awaited, Value& value) -> Routine { value = co_await awaited; };
+    auto run = start(owner, wait(awaited, value));
+    EXPECT_TRUE(pumpUntil([&] { return !run->running(); }));
+    return value;
+}
 
 // What was logged since the last call, a line each, with its kind in front: "[Error]text".
 QStringList takeLog();
