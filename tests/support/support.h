@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <QString>
+#include <QStringList>
 #include <functional>
 
 #include "platform/routine.h"

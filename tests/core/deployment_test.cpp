@@ -1,0 +1,38 @@
+#include "core/deployment.h"
+
+#include <gmock/gmock.h>
+
+#include "platform/folders.h"
+#include "platform/text.h"
+#include "support/support.h"
+
+namespace {
+
+std::string problemWith(const char* content) {
+    QString path = testFolder() + u"/clinic.json"_s;
+    writeWhole(path, content);
+    try {
+        Deployment::load(path);
+    } catch (const std::runtime_error& error) {
+        return error.what();
+    }
+    return {};
+}
+
+TEST(Deployment, TheClinicsFileChangesWhatItNames) {
+    EXPECT_EQ(problemWith(R"({"savedLoginsKey": "another"})"), "");
+    EXPECT_EQ(Deployment::text("savedLoginsKey"), u"another"_s);
+    EXPECT_EQ(Deployment::text("fileCipherKey").size(), 32);
+}
+
+TEST(Deployment, SaysWhatIsWrongWithAFile) {
+    using testing::EndsWith;
+    EXPECT_THAT(problemWith("{"), EndsWith("clinic.json can't be used: unterminated object at byte 1"));
+    EXPECT_THAT(problemWith("[]"), EndsWith("it holds no object"));
+    EXPECT_THAT(problemWith(R"({"savedLoginsKy": ""})"), EndsWith("there is no setting \"savedLoginsKy\""));
+    EXPECT_THAT(problemWith(R"({"savedLoginsKey": 1})"), EndsWith("of another kind than the packaged one"));
+    EXPECT_THAT(problemWith(R"({"fileCipherKey": "another"})"), EndsWith("so it is fixed by the build"));
+    EXPECT_THROW(Deployment::load(u"/missing"_s), std::runtime_error);
+}
+
+}  // namespace
