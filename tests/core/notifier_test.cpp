@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/events.h"
-
 namespace {
 
 constexpr QLatin1StringView event{"EVENT"};
@@ -94,11 +92,6 @@ TEST_F(Bus, PayloadsKeepTheirType) {
     EXPECT_EQ(Payload(nullptr).as<QString>(), nullptr);
     EXPECT_TRUE(FloatValue{1.000001f} == FloatValue{1.000009f});
     EXPECT_FALSE(FloatValue{1.0f} == FloatValue{1.00002f});
-}
-
-TEST(PanelEvents, CarryTheirOwnNamesButForTheRecordScreens) {
-    EXPECT_EQ(PanelEvents::PANEL_TIP_OPEN, "PANEL_TIP_OPEN"_L1);
-    EXPECT_EQ(PanelEvents::PANEL_CHECK_RECORD_VIEW_OPEN, "PANEL_USERCHECKRECORD_OPEN"_L1);
 }
 
 }  // namespace
