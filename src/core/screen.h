@@ -49,7 +49,8 @@ struct ButtonPress {
 };
 
 // All that a screen is, in one declaration. Registering, unregistering and the click sound are done by the
-// base classes; a class of its own is only needed for what only this screen does. For example:
+// base classes; a class of its own is only needed for what only this screen does. The template that .prefab
+// names stands below assets/Templates, and app/screens.cpp lists the screen. For example:
 //
 //     const Screen NoNetTipScreen = {
 //         .logic = E_LogicName::NoNetTipPanelLogic,
