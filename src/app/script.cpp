@@ -234,7 +234,7 @@ Task<SceneObject> Script::reachable(QString path) {
     }
 }
 
-Task<bool> Script::touch(QPointF from, QPointF to) {
+Routine Script::touch(QPointF from, QPointF to) {
     static QPointingDevice* finger = QTest::createTouchDevice();
     QWindow* window = Scene::window();
     QTest::touchEvent(window, finger).press(0, from.toPoint());
@@ -246,10 +246,9 @@ Task<bool> Script::touch(QPointF from, QPointF to) {
     }
     QTest::touchEvent(window, finger).release(0, to.toPoint());
     co_await nextFrame();
-    co_return true;
 }
 
-Task<bool> Script::choose(QString path, QString option) {
+Routine Script::choose(QString path, QString option) {
     auto dropdown = (co_await reachable(path)).as<Dropdown>();
     if (!dropdown) throw Failure{u"it is no dropdown"_s};
     qsizetype index = dropdown.options().indexOf(option);
@@ -265,5 +264,4 @@ Task<bool> Script::choose(QString path, QString option) {
                               Q_ARG(int, static_cast<int>(index)));
     if (!item) throw Failure{u"its list didn't open"_s};
     co_await touch(middle(item), middle(item));
-    co_return true;
 }

@@ -38,10 +38,10 @@ public:
 private:
     bool readCommand();
     void report(const QString& why) const;
-    Task<bool> command(QString name, QString rest);
-    Task<SceneObject> reachable(QString path);  // visible, enabled, on screen and not covered
-    Task<bool> touch(QPointF from, QPointF to);
-    Task<bool> choose(QString path, QString option);
+    Task<bool> command(QString name, QString rest);  // false: the script ends here
+    Task<SceneObject> reachable(QString path);       // visible, enabled, on screen and not covered
+    Routine touch(QPointF from, QPointF to);
+    Routine choose(QString path, QString option);
 
     QString m_file;
     std::unique_ptr<QTextStream> m_commands;  // none when the script is over

@@ -11,7 +11,7 @@
 
 static QString valueText(const ValueType& type, const void* value) {
     switch (type.kind) {
-        case ValueKind::Bool: return detail::asText(*static_cast<const bool*>(value));
+        case ValueKind::Bool: return *static_cast<const bool*>(value) ? u"true"_s : u"false"_s;
         case ValueKind::Text: return *static_cast<const QString*>(value);
         default: throw std::logic_error("the XML store has no such values");
     }

@@ -2,18 +2,17 @@
 
 #include <utility>
 
-#include "platform/log.h"
-#include "platform/text.h"
+#include "core/logger.h"
 
 quint16 NetConfig::GetAutoIncrementTCPIndex() {
     ++TCPIndex;
-    writeLog(LogKind::Log, format(u"GetAutoIncrementTCPIndex TCPIndex:{0}", TCPIndex));
+    Logger::Log(format(u"GetAutoIncrementTCPIndex TCPIndex:{0}", TCPIndex));
     return TCPIndex;
 }
 
 void NetConfig::SetTCPIndex(quint16 index) {
     quint16 old = std::exchange(TCPIndex, index);
-    writeLog(LogKind::Log, format(u"SetTCPIndex new index:{0},old index:{1}", index, old));
+    Logger::Log(format(u"SetTCPIndex new index:{0},old index:{1}", index, old));
 }
 
 void NetConfig::numberBehind(quint16 index) {
@@ -22,5 +21,5 @@ void NetConfig::numberBehind(quint16 index) {
 
 void NetConfig::SetHadBackTCPIndex(quint16 index) {
     quint16 old = std::exchange(HadBackTCPIndex, index);
-    writeLog(LogKind::Log, format(u"SetHadBackTCPIndex new index:{0},old index:{1}", index, old));
+    Logger::Log(format(u"SetHadBackTCPIndex new index:{0},old index:{1}", index, old));
 }
