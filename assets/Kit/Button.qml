@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 
+// A caption to press.
 T.Button {
     id: control
 

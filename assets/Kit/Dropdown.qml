@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 
+// One choice among the texts of its model.
 T.ComboBox {
     id: control
 

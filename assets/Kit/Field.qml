@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 
+// A line to type in.
 T.TextField {
     id: control
 

@@ -1,6 +1,7 @@
 import QtQuick
 import Platform
 
+// Items below each other, which scroll and can be dragged.
 Flickable {
     readonly property Item list: column
     property alias spacing: column.spacing

@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 
+// A value between "from" and "to", set by hand.
 T.Slider {
     id: control
 
