@@ -24,8 +24,7 @@ struct EventArguments {
 // Handlers that come or go meanwhile do so after the dispatch. Names are constants. Main thread only.
 //
 //     bus.Regist(PanelEvents::PANEL_LOADING_CHANGE, {this, &LoadingView::OnChange});
-//     bus.DispatchCmd(PanelEvents::PANEL_LOADING_CHANGE, text);  // in OnChange:
-//     arguments.param.as<QString>()
+//     bus.DispatchCmd(PanelEvents::PANEL_LOADING_CHANGE, text);  // arguments.param.as<QString>() in OnChange
 class Notifier {
 public:
     void Regist(QLatin1StringView type, const Eventhandler& handler);  // again: it becomes the newest

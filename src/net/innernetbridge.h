@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "core/containers.h"
+#include "core/screen.h"
 #include "core/singleton.h"
 #include "net/resp.h"
 
@@ -23,3 +24,12 @@ public:
 private:
     std::unordered_map<int, XArray<RespHandler>> mMap;
 };
+
+// In a screen's declaration: a reply or a device message that it hears while shown.
+template <class C>
+Subscription hears(NetProtocols protocol, void (C::*method)(const Resp&)) {
+    return subscription(method, [protocol](const RespHandler& handler, bool on) {
+        auto& bridge = InnerNetBridge::Instance();
+        on ? bridge.Regist(protocol, handler) : bridge.Remove(protocol, handler);
+    });
+}

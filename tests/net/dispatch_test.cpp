@@ -8,6 +8,7 @@
 #include "net/netconfig.h"
 #include "net/netlink.h"
 #include "net/protomanager.h"
+#include "support/screens.h"
 #include "support/support.h"
 
 using testing::ElementsAre;
@@ -15,14 +16,14 @@ using testing::Not;
 
 namespace {
 
-struct Screen : Owner {
+struct Listener : Owner {
     QList<int> heard;
     std::function<void(const Resp&)> also = [](auto&) {};
     void hear(const Resp& message) {
         heard += message.GetProtocol();
         also(message);
     }
-    RespHandler handler() { return {this, &Screen::hear}; }
+    RespHandler handler() { return {this, &Listener::hear}; }
 };
 
 void receive(int protocol, const Record& model = Model_cmd_peoplelist_over(), quint16 index = 0,
@@ -44,13 +45,13 @@ QList<Int32> patientsIn(const Resp& message) {
 
 struct Dispatch : testing::Test {
     InnerNetBridge& bridge = InnerNetBridge::Instance();
-    Screen screen;
+    Listener listener;
 };
 
 TEST_F(Dispatch, TheFinalMessageHasTheItemsOfAllPages) {
     QList<QList<Int32>> lists;
-    screen.also = [&](const Resp& message) { lists += patientsIn(message); };
-    bridge.Regist(cmd_peoplelist_over, screen.handler());
+    listener.also = [&](const Resp& message) { lists += patientsIn(message); };
+    bridge.Regist(cmd_peoplelist_over, listener.handler());
 
     receive(cmd_peoplelist_over);
     receive(cmd_peoplelist_suc, page({1, 2}));
@@ -68,39 +69,67 @@ TEST_F(Dispatch, TheFinalMessageHasTheItemsOfAllPages) {
 TEST_F(Dispatch, AnItemCutShortIsLeftOut) {
     QByteArray body = writeReply(cmd_peoplelist_suc, 0, 0, page({1, 2, 3}));
     ProtoManager::Instance().TryDeserialize(body.chopped(5) + "\r\n");
-    screen.also = [](const Resp& message) { EXPECT_THAT(patientsIn(message), ElementsAre(1, 2)); };
-    bridge.Regist(cmd_peoplelist_over, screen.handler());
+    listener.also = [](const Resp& message) { EXPECT_THAT(patientsIn(message), ElementsAre(1, 2)); };
+    bridge.Regist(cmd_peoplelist_over, listener.handler());
     receive(cmd_peoplelist_over);
-    EXPECT_EQ(screen.heard.size(), 1);
+    EXPECT_EQ(listener.heard.size(), 1);
 }
 
 TEST_F(Dispatch, HandlersChangeFromTheNextMessageOn) {
-    Screen other;
-    screen.also = [&](auto&) {
+    Listener other;
+    listener.also = [&](auto&) {
         bridge.Remove(cmd_newpeople_suc, other.handler());
-        bridge.Regist(cmd_newpeople_suc, screen.handler());
-        bridge.Regist(cmd_peopledel_suc, screen.handler());
+        bridge.Regist(cmd_newpeople_suc, listener.handler());
+        bridge.Regist(cmd_peopledel_suc, listener.handler());
     };
-    bridge.Regist(cmd_newpeople_suc, screen.handler());
+    bridge.Regist(cmd_newpeople_suc, listener.handler());
     bridge.Regist(cmd_newpeople_suc, other.handler());
     receive(cmd_newpeople_suc);
-    EXPECT_EQ(screen.heard.size(), 1);
+    EXPECT_EQ(listener.heard.size(), 1);
     EXPECT_EQ(other.heard.size(), 1);
     receive(cmd_newpeople_suc);
-    EXPECT_EQ(screen.heard.size(), 3);
+    EXPECT_EQ(listener.heard.size(), 3);
     EXPECT_EQ(other.heard.size(), 1);
 }
 
+struct ReplyView : BasePanel {
+    using BasePanel::BasePanel;
+    void OnReply(const Resp&) { ++replies; }
+    static inline int replies = 0;
+};
+
+TEST_F(Dispatch, AScreenHearsRepliesWhileItIsShown) {
+    static const Screen screen = {
+        .logic = E_LogicName::LoginLogic,
+        .panel = UI_PANEL_NAME::PANEL_LOGIN_VIEW,
+        .prefab = "UI/Prefabs/TipPanel"_L1,
+        .open = PanelEvents::PANEL_LOGIN_VIEW_OPEN,
+        .close = PanelEvents::PANEL_LOGIN_VIEW_CLOSE,
+        .hears = {hears(cmd_newpeople_suc, &ReplyView::OnReply)},
+        .newView = newView<ReplyView>,
+    };
+    static const Screen* const screens[] = {&screen};
+    openScreens(screens);
+    receive(cmd_newpeople_suc);
+    EXPECT_EQ(ReplyView::replies, 0);
+    sendCommand(screen.open);
+    receive(cmd_newpeople_suc);
+    EXPECT_EQ(ReplyView::replies, 1);
+    sendCommand(screen.close);
+    receive(cmd_newpeople_suc);
+    EXPECT_EQ(ReplyView::replies, 1);
+}
+
 TEST_F(Dispatch, AFailingHandlerEndsItsMessageOnly) {
-    Screen other;
-    screen.also = [](auto&) { throw std::runtime_error("out of order"); };
-    bridge.Regist(cmd_newpeople_suc, screen.handler());
+    Listener other;
+    listener.also = [](auto&) { throw std::runtime_error("out of order"); };
+    bridge.Regist(cmd_newpeople_suc, listener.handler());
     bridge.Regist(cmd_newpeople_suc, other.handler());
     receive(cmd_newpeople_suc);
     EXPECT_EQ(other.heard.size(), 0);
     EXPECT_EQ(takeLog().filter(u"out of order"_s).size(), 1);
     receive(cmd_newpeople_suc);
-    EXPECT_EQ(screen.heard.size(), 2);
+    EXPECT_EQ(listener.heard.size(), 2);
 }
 
 TEST_F(Dispatch, TheLinkSettlesAndReleasesReplies) {
@@ -110,15 +139,15 @@ TEST_F(Dispatch, TheLinkSettlesAndReleasesReplies) {
         calls += format(u"settle {0} {1}", reply.GetMatchReqProtocol(), reply.Index);
     };
     netLink.release = [&](const Resp& reply) { return reply.Code != 7; };
-    bridge.Regist(cmd_newpeople_suc, screen.handler());
+    bridge.Regist(cmd_newpeople_suc, listener.handler());
     receive(cmd_newpeople_suc, EmptyModel(), 5, 7);
     receive(cmd_newpeople_suc, EmptyModel(), 6, 0x8000);
     EXPECT_THAT(calls, ElementsAre(u"code 7"_s, u"settle 10101 5"_s, u"code 32768"_s, u"settle 10101 6"_s));
-    EXPECT_EQ(screen.heard.size(), 1);
+    EXPECT_EQ(listener.heard.size(), 1);
 }
 
 TEST_F(Dispatch, WhatCantBeReadReachesNobody) {
-    bridge.Regist(cmd_peoplerecharge_suc, screen.handler());
+    bridge.Regist(cmd_peoplerecharge_suc, listener.handler());
     auto& table = ProtoManager::Instance();
     EXPECT_FALSE(table.TryDeserialize(QByteArray::fromHex("0000 ffff")));
     EXPECT_TRUE(takeLog().isEmpty());
@@ -127,7 +156,7 @@ TEST_F(Dispatch, WhatCantBeReadReachesNobody) {
     EXPECT_FALSE(table.TryDeserialize(writeReply(20441, 0, 0)));
     EXPECT_FALSE(table.TryDeserialize(writeReply(cmd_login_req, 0, 0)));
     EXPECT_TRUE(table.TryDeserialize(writeReply(cmd_peoplerecharge_suc, 0, 0)));
-    EXPECT_TRUE(screen.heard.isEmpty());
+    EXPECT_TRUE(listener.heard.isEmpty());
 }
 
 TEST_F(Dispatch, SecretsStayOutOfTheLog) {
