@@ -109,7 +109,7 @@ void addAll(SqlConnection& database) {
 }  // namespace
 
 SqlRow firstAccount(SqlConnection& database) {
-    const QString first = u"SELECT account, password FROM kd_users ORDER BY userid"_s;
+    QString first = u"SELECT account, password FROM kd_users ORDER BY userid"_s;
     auto account = database.querySingle(first);
     if (!account) {
         addAll(database);

@@ -31,7 +31,7 @@ int main(int argc, char** argv) {
                         {u"lose"_s, {}, u"N"_s, u"0"_s},
                         {u"delay"_s, {}, u"MS"_s, u"0"_s},
                         {u"refuse"_s, {}}});
-    const QString usage = u" Usage: clinic-server --port N --data DIR [--lose N] [--delay MS] [--refuse]"_s;
+    QString usage = u" Usage: clinic-server --port N --data DIR [--lose N] [--delay MS] [--refuse]"_s;
     auto number = [&](const QString& name, int least, int most) {
         bool isNumber;
         int value = options.value(name).toInt(&isNumber);

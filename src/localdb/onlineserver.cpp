@@ -53,7 +53,7 @@ bool OnlineServer::isAnsweredHere(const TcpRequest& request) const {
 
 void OnlineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray& frame) {
     if (!isAnsweredHere(*request)) return NetSocketHelper::GetInstance().SendMessage(frame);
-    const int protocol = request->GetProtocol();
+    int protocol = request->GetProtocol();
     if (IsNeedCacheUSendReq(protocol)) AddCacheDelayUSendReq(*request);
     auto receive = [](const QByteArray& body) { SocketHelper::Instance().AddToReceiveQueue(body); };
     if (!answerOffline(*this, {request, Helper, Error::AnsweredHere, receive}))

@@ -49,7 +49,7 @@ void forceTrainingEnd(quint32 peopleid, const QString& mac, quint32 state) {
     if (!player) return;
 
     if (device->isChoosingGame) SendRequest<REQ_cmd_peopleendtrain_req>(peopleid, mac, state);
-    const bool isTraining = player->TrainState() != 0;
+    bool isTraining = player->TrainState() != 0;
     if (isTraining) {
         Logger::Log(u"=====================>停止训练"_s);
         player->EndAllTrain();

@@ -32,7 +32,7 @@ void OnlineServer::StartCheckOver(const Model_cmd_peoplechecksql_over* model) {
 }
 
 Routine OnlineServer::startCheck(QStringList statements, quint32 peopleid, quint32 checkIndex) {
-    const bool isWhole = co_await runStatements(statements);
+    bool isWhole = co_await runStatements(statements);
     if (isWhole)
         SendRequest<REQ_cmd_peoplenextcheckarg_req>(peopleid, checkIndex);
     else
@@ -47,7 +47,7 @@ void OnlineServer::StartTrainOver(const Model_cmd_peoplestarttrainpre_over* mode
 }
 
 Routine OnlineServer::startTrain(QStringList statements, std::function<void(bool)> callback) {
-    const bool isWhole = co_await runStatements(statements);
+    bool isWhole = co_await runStatements(statements);
     callback(isWhole);
 }
 
@@ -58,7 +58,7 @@ void OnlineServer::UpdateLocalSql(const Model_cmd_sqlupdate_over* model) {
 }
 
 Routine OnlineServer::updateLocalSql(QStringList statements) {
-    const bool isWhole = co_await runStatements(statements);
+    bool isWhole = co_await runStatements(statements);
     if (isWhole) Logger::Log(format(u"UpdateLocalSql over index:{0},itemList.Count:{0}", statements.size()));
 }
 
@@ -80,7 +80,7 @@ void OnlineServer::EndCheck(quint32 peopleid) {
 }
 
 void OnlineServer::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
-    const bool hasDevice = !mac.trimmed().isEmpty();
+    bool hasDevice = !mac.trimmed().isEmpty();
     if (state != 0 && hasDevice) return forceTrainingEnd(peopleid, mac, state);
     SendRequest<REQ_cmd_peopleendtrain_req>(peopleid, mac, state);
     uploadSoon(peopleid, hasDevice ? std::function<void()>([=] { offerTrainingReport(peopleid); }) : nullptr);

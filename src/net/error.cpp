@@ -22,7 +22,7 @@ QString Error::GetTcpErrorCodeString(TCP_CODE_STATE state, quint16 errorCode) {
 // At once, but a server that keeps asking for it gets one a second.
 static void sendAgain(const std::shared_ptr<TcpRequest>& request) {
     static double last = -1;
-    const double now = Frames::instance().time();
+    double now = Frames::instance().time();
     const float pause = now - last < 1 ? 1 : 0;
     last = now + pause;
     GlobalFunction::GTimer.SetTimeout([request](auto) { request->Send(); }, pause);

@@ -58,7 +58,7 @@ bool NetSocketHelper::OnUpdate(float) {
 
 void NetSocketHelper::followConnection() {
     if (!mSocket) return;
-    const auto state = mSocket->state();
+    auto state = mSocket->state();
     if (state == TcpConnection::Open && !m_isOpen) {
         m_isOpen = true;
         m_openSince = now();

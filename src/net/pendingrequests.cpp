@@ -14,12 +14,12 @@ static quint32 keyOf(const TcpRequest& request) {
 }
 
 void NetSocketHelper::AddReqDelayTm(const std::shared_ptr<TcpRequest>& request) {
-    const double now = Frames::instance().time();
+    double now = Frames::instance().time();
     if (request->GetProtocol() == cmd_login_req) {
         m_loginSince = now;
         return Logger::Log(u"cmd_login_req don't need add to delay tm"_s);
     }
-    const quint32 key = keyOf(*request);
+    quint32 key = keyOf(*request);
     // An upload that the server never answers isn't worth a new link each time: it comes again anyway.
     if (mReqCacheRepeatSendTimesDict.value(key) > mostRepeats) return;
     auto known = find(key);
@@ -38,7 +38,7 @@ void NetSocketHelper::RemoveReqDelayTm(quint16 protocol, quint16 tcpIndex, quint
 }
 
 std::shared_ptr<TcpRequest> NetSocketHelper::GetCacheRequestAndRemove(quint16 protocol, quint16 tcpIndex) {
-    const quint32 key = GameTool::CombineUshortToInt(protocol, tcpIndex);
+    quint32 key = GameTool::CombineUshortToInt(protocol, tcpIndex);
     mReqCacheRepeatSendTimesDict.remove(key);
     auto pending = find(key);
     if (pending == m_pending.end()) return nullptr;
@@ -79,7 +79,7 @@ void NetSocketHelper::DealCacheRequest() {
             m_pending.push_back({key, request, since});  // its answer is on the way
             continue;
         }
-        const int repeats = ++mReqCacheRepeatSendTimesDict[key];
+        int repeats = ++mReqCacheRepeatSendTimesDict[key];
         if (server.willUpload(*request)) continue;
         if (repeats <= mostRepeats) {
             request->Send();

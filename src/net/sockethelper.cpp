@@ -84,13 +84,13 @@ void SocketHelper::Receive(const QByteArray& body) {
 }
 
 void SocketHelper::Send(const std::shared_ptr<Request>& request) try {
-    const quint16 protocol = request->GetProtocol();
+    quint16 protocol = request->GetProtocol();
     if (protocol != cmd_req_bt_heart && request->IsCanLog())
         Logger::Log(
             format(u"cmd req:{0} {1} data:{2}", protocol, request->recordType().name(), dataText(*request)));
     DataStream writer;
     request->Serialize(writer);
-    const QByteArray frame = frameOf(writer.ToByteArray());
+    QByteArray frame = frameOf(writer.ToByteArray());
 
     switch (request->GetReqType()) {
         case Request::REQ_NOME: Logger::LogError(format(u"这个请求没有标明是何种请求{0}", protocol)); break;
@@ -128,7 +128,7 @@ static bool IsNeedResend(int protocol) {
 }
 
 void SocketHelper::sendToDevice(const std::shared_ptr<BluetoothRequest>& request, const QByteArray& frame) {
-    const int protocol = request->GetProtocol();
+    int protocol = request->GetProtocol();
     if (protocol != cmd_req_bt_heart)
         Logger::Log(u"==>"_s + hexText(frame) + u"before SendBluetoothData mac:"_s + request->Mac);
     if (IsNeedResend(protocol) && NetConfig::versionOf(request->Mac) > 2) {
@@ -140,7 +140,7 @@ void SocketHelper::sendToDevice(const std::shared_ptr<BluetoothRequest>& request
 }
 
 void SocketHelper::sendAgain() {
-    const double now = Frames::instance().time();
+    double now = Frames::instance().time();
     for (size_t i = m_sended.size(); i-- > 0;) {
         if (now - m_sended[i].time <= OVER_TIME) continue;
         auto request = m_sended[i].data;

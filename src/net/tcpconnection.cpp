@@ -18,7 +18,7 @@ struct Ending {
 };
 
 Ending failed(QStringView pattern) {
-    const int error = errno;
+    int error = errno;
     return {format(pattern, qt_error_string(error), error)};
 }
 
@@ -66,7 +66,7 @@ void TcpConnection::open(const QString& ip, int port) {
         throw Ending{u"Invalid server IP: "_s + ip + u", ex: An invalid IP address was specified."_s};
 
     m_socket = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    const int atOnce = 1;  // small frames don't wait for the answer to the one before
+    int atOnce = 1;  // small frames don't wait for the answer to the one before
     setsockopt(m_socket, IPPROTO_TCP, TCP_NODELAY, &atOnce, sizeof atOnce);
     errno = 0;
     connect(m_socket, reinterpret_cast<sockaddr*>(&server), sizeof server);
@@ -99,8 +99,8 @@ void TcpConnection::serve() {
         }
         if (isStopReceive && unsent.isEmpty()) return;
 
-        const short events = unsent.isEmpty() ? POLLIN : POLLIN | POLLOUT;
-        const short ready = wait(events, isStopReceive ? 0 : static_cast<int>(deadline.remainingTime()));
+        short events = unsent.isEmpty() ? POLLIN : POLLIN | POLLOUT;
+        short ready = wait(events, isStopReceive ? 0 : static_cast<int>(deadline.remainingTime()));
         if (ready & POLLOUT) {
             unsent = unsent.sliced(write(unsent));
             if (unsent.isEmpty()) {
