@@ -1,0 +1,24 @@
+#include "device/cacheutil.h"
+
+#include "patients/usermanager.h"
+#include "platform/preferences.h"
+#include "platform/text.h"
+
+static QString patientKey(const QString& mac) { return format(u"{0}|{1}", UserManager::UserId, mac); }
+static QString gameTypeKey(const QString& mac) { return patientKey(mac) + u"|GameType"_s; }
+
+void CacheUtil::SaveMacAndPid(const QString& mac, quint32 pid) {
+    Preferences::set(patientKey(mac), static_cast<int>(pid));
+}
+
+quint32 CacheUtil::GetPidByMac(const QString& mac) {
+    return static_cast<quint32>(Preferences::integer(patientKey(mac)));
+}
+
+void CacheUtil::DelMacAndPid(const QString& mac) { Preferences::remove(patientKey(mac)); }
+
+void CacheUtil::SaveMacAndGameType(const QString& mac, quint16 gameType) {
+    Preferences::set(gameTypeKey(mac), gameType);
+}
+
+void CacheUtil::DelGameTypeByMac(const QString& mac) { Preferences::remove(gameTypeKey(mac)); }

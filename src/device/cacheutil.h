@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/playerprefs.h"
+
+// What the tablet keeps of its devices between runs.
+struct CacheUtil {
+    static constexpr StoredText PairedCache{"CACHE_BLUETOOTH_PAIRED_DEVICE_LIST"};
+
+    // For the operator who is logged in: the patient bound to a device, and what it ran last.
+    static void SaveMacAndPid(const QString& mac, quint32 pid);
+    static quint32 GetPidByMac(const QString& mac);  // 0: none
+    static void DelMacAndPid(const QString& mac);
+    static void SaveMacAndGameType(const QString& mac, quint16 gameType);
+    static void DelGameTypeByMac(const QString& mac);
+};

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "core/containers.h"
+#include "core/names.h"
+#include "core/notifier.h"
+#include "core/singleton.h"
+#include "device/connecteddevicedata.h"
+
+struct Bluetooth_Event {
+    static inline Notifier& sNotifier = *new Notifier;
+
+    OWN_NAMES(BLUETOOTH_CONNECTEDME,                 // a device logged in
+              BLUETOOTH_ONE_BLUETOOTH_CONNECTED,     // its ConnectedDeviceData
+              BLUETOOTH_ONE_BLUETOOTH_DISCONNECTED,  // the mac of a removed record, as QString
+              BLUETOOTH_CONNECTED_DEVICE_PARAMS)     // the ConnectedDeviceData: state or game type
+};
+
+// The training devices: those that the tablet remembers, and those that logged in since it started. Main
+// thread only.
+class DeviceDataManager : public TSingleton<DeviceDataManager> {
+public:
+    using ConnectedDevice = std::shared_ptr<ConnectedDeviceData>;
+
+    void Init() override;
+
+    // The devices that logged in. A later login replaces the record.
+    const XDictionary<QString, ConnectedDevice>& BluetoothConnectedDeviceDataDict() const {
+        return mBluetoothConnectedDeviceDataDict;
+    }
+    ConnectedDevice GetBluetoothConnectedData(const QString& mac) const {
+        return mBluetoothConnectedDeviceDataDict[mac];
+    }
+    void AddBluetoothConnectedData(const ConnectedDevice& data);
+    void RemoveBluetoothConnectedData(const QString& mac);
+    void ChangeConnectedDeviceState(const QString& mac, DEVICE_STATE state);
+    void ChangeConnectedDeviceGameType(const QString& mac, quint16 gameType, quint16 gameId);
+    bool UpdateConnectedDeviceDataPid(const QString& mac, quint32 pid);  // false: no such device
+    QString EvaluateMacWord(const QString& mac) const;                   // is it connected? For the operator
+
+    // The device that a patient is bound to
+    QString BoundBluetoothDeviceMac(quint32 pid) const;         // empty: none
+    DEVICE_STATE BoundBluetoothDeviceState(quint32 pid) const;  // DEFAULT: none
+    bool BluetoothDeviceIsWorking(quint32 pid) const;
+    bool BluetoothDeviceIsChecking(quint32 pid) const;
+
+    // The devices that the tablet remembers
+    const XDictionary<QString, DeviceSelfNameData>& PairedCahceDict() const {
+        return mBluetoothPairedCacheDict;
+    }
+    bool HadPairedData() const { return mBluetoothPairedCacheDict.Count() > 0; }
+    QString GetBluetoothDeviceName(const QString& mac) const;  // as the operator reads it
+    void AddPairedDevice(const DeviceSelfNameData& data);
+    void DelPairedDevice(const QString& mac);
+    void ChangePairedDeviceSelfName(const QString& mac, const QString& selfName);
+    void ChangePairedBluetoothName(const QString& mac, const QString& name);
+
+    // How much of its package a device has: 0 to 1
+    void SetUpdateProgress(const QString& mac, qint64 cur, qint64 total);
+    float GetUpdateProgress(const QString& mac) const { return mConnectedUpdateProgressDict[mac]; }
+
+private:
+    const ConnectedDeviceData* boundTo(quint32 pid) const;
+    void InitPairedCache();
+    void SetPairedCache() const;
+
+    XDictionary<QString, DeviceSelfNameData> mBluetoothPairedCacheDict;
+    XDictionary<QString, ConnectedDevice> mBluetoothConnectedDeviceDataDict;
+    XDictionary<QString, float> mConnectedUpdateProgressDict;
+};
