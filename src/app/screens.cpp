@@ -1,12 +1,13 @@
 #include "app/screens.h"
 
+#include "console/controlcommon.h"
 #include "core/loadingpanel.h"
 #include "core/netwarnpanel.h"
 #include "core/pageset.h"
 #include "core/tippanel.h"
 
 static const Screen* const screens[] = {
-    &LoadingScreen, &NoNetTipScreen, &TipPanelScreen, &NetWarnScreen, &PageSetScreen,
+    &LoadingScreen, &NoNetTipScreen, &TipPanelScreen, &NetWarnScreen, &PageSetScreen, &ControlCommonScreen,
 };
 
 const std::span<const Screen* const> allScreens = screens;

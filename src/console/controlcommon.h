@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "core/screen.h"
 #include "patients/playerunit.h"
 
 // The tabs of the main shell.
@@ -17,3 +18,7 @@ struct ControlCommonParame {
     CONTROL_ENUM main = CONTROL_ENUM::UserManager;
     std::optional<ControlBaseParame> Param = {};  // handed to the tab
 };
+
+// The frame in which the operator works: a title bar, and a tab for each of four screens. Those stand on a
+// TabPage of the view kit.
+extern const Screen ControlCommonScreen;

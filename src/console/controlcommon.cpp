@@ -1,0 +1,114 @@
+#include "console/controlcommon.h"
+
+#include "core/commontools.h"
+#include "core/gamedata.h"
+#include "core/panel.h"
+#include "core/restool.h"
+#include "patients/usermanager.h"
+#include "platform/frames.h"
+
+namespace {
+
+struct Tab {
+    const char* normalPath;
+    const char* selectPath;
+    QLatin1StringView open;
+    QLatin1StringView close;
+};
+
+constexpr Tab tabs[] = {
+    {"yonghu_moren", "yonghu_xuanzhong", PanelEvents::PANEL_USERMAIN_OPEN, PanelEvents::PANEL_USERMAIN_CLOSE},
+    {"kongzhi_moren", "kongzhi_xuanzhong", PanelEvents::PANEL_USERCONTROL_OPEN,
+     PanelEvents::PANEL_USERCONTROL_CLOSE},
+    {"yiqi_moren", "yiqi_xuanzhong", PanelEvents::PANEL_TOOLMAIN_OPEN, PanelEvents::PANEL_TOOLMAIN_CLOSE},
+    {"gerenzhongxin_moren", "gerenzhongxin_zuanzhong", PanelEvents::PANEL_PERSONMIAN_OPEN,
+     PanelEvents::PANEL_PERSONMIAN_CLOSE},
+};
+
+class ControlCommonView : public BasePanel {
+public:
+    using BasePanel::BasePanel;
+
+    void OnShow() override {
+        showOperator({});
+        OpenMainUI(*params<ControlCommonParame>());
+    }
+
+    void OnChangePage(const EventArguments& arguments) {
+        auto param = takes<ControlCommonParame>(arguments.param);
+        if (!param) return;
+        CONTROL_ENUM main = param.as<ControlCommonParame>()->main;
+        Logger::Log(format(u"OnChangePage ,mView:{0},param:{1}", screen.panel, main));
+        OpenMainUI(*param.as<ControlCommonParame>());
+    }
+
+    void OnUserManagerBt() { OpenMainUI({CONTROL_ENUM::UserManager}); }
+    void OnControlUIBt() { OpenMainUI({CONTROL_ENUM::ControlUI, ControlBaseParame()}); }
+    void OnToolManagerBt() { OpenMainUI({CONTROL_ENUM::ToolManager}); }
+    void OnPersonManagerBt() { OpenMainUI({CONTROL_ENUM::PersonManager}); }
+    void OnExitBtn() { CommonTools::TwoBtnTip(u"是否确定退出应用？"_s, quitApplication); }
+
+    void showOperator(const EventArguments&) {
+        QStringList names = {UserManager::HospitalName, UserManager::UserName};
+        names.removeAll(QString());
+        mOperator.setText(names.join(u" · "_s));
+    }
+
+private:
+    void OpenMainUI(const ControlCommonParame& param) {
+        if (!mianEvent.isEmpty()) sendCommand(mianEvent);
+        OnShowUI(param.main);
+        Logger::Log(format(u"OpenMainUI param.main:{0}", param.main));
+        Tab tab = tabs[static_cast<int>(param.main)];
+        if (param.main == CONTROL_ENUM::PersonManager && !UserManager::IsHospitalAccount()) {
+            tab.open = PanelEvents::PANEL_HOSPITALMIAN_OPEN;
+            tab.close = PanelEvents::PANEL_HOSPITALMIAN_CLOSE;
+        }
+        sendCommand(tab.open, param.Param ? Payload(*param.Param) : Payload());
+        mianEvent = tab.close;
+    }
+
+    void OnShowUI(CONTROL_ENUM main) {
+        const auto& data = GameDataManager::Instance();
+        auto selected = static_cast<size_t>(main);
+        Uptx.setText(data.MainUITxs[static_cast<qsizetype>(selected)]);
+        for (size_t i = 0; i < std::size(tabs); ++i) {
+            bool isSelected = i == selected;
+            images[i].setPicture(ResTool::LoadNoInstantiate(
+                u"UI/Sprites/"_s + QLatin1StringView(isSelected ? tabs[i].selectPath : tabs[i].normalPath)));
+            txs[i].setText(data.MainUITxs[static_cast<qsizetype>(i)]);
+            txs[i].setColor(isSelected ? data.BlueColor : data.BlackColor);
+        }
+    }
+
+    Child<Text> Uptx{this, "UpImg/UpTx"};
+    Child<Text> mOperator{this, "UpImg/Operator"};
+    Child<Image> images[4]{{this, "DownImg/UserManagerBt/HeadImg"},
+                           {this, "DownImg/ControlUIBt/HeadImg"},
+                           {this, "DownImg/ToolManagerBt/HeadImg"},
+                           {this, "DownImg/PersonManagerBt/HeadImg"}};
+    Child<Text> txs[4]{{this, "DownImg/UserManagerBt/Text"},
+                       {this, "DownImg/ControlUIBt/Text"},
+                       {this, "DownImg/ToolManagerBt/Text"},
+                       {this, "DownImg/PersonManagerBt/Text"}};
+    QLatin1StringView mianEvent;  // closes the screen of the tab shown last, also after the shell was closed
+};
+
+}  // namespace
+
+const Screen ControlCommonScreen = {
+    .logic = E_LogicName::ControlCommonLogic,
+    .panel = UI_PANEL_NAME::PANEL_CONTROLCOMMON_VIEW,
+    .prefab = "UI/CommonUI/M_CommonPanel"_L1,
+    .open = PanelEvents::PANEL_CONTROLCOMMON_OPEN,
+    .close = PanelEvents::PANEL_CONTROLCOMMON_CLOSE,
+    .takes = takes<ControlCommonParame>,
+    .hears = {hears(PanelEvents::PANEL_CONTROLCOMMON_CHANGE_PAGE, &ControlCommonView::OnChangePage),
+              hears(PanelEvents::UPDATENAME_PERSON, &ControlCommonView::showOperator)},
+    .buttons = {press("ExitBtn", &ControlCommonView::OnExitBtn),
+                press("DownImg/UserManagerBt", &ControlCommonView::OnUserManagerBt),
+                press("DownImg/ControlUIBt", &ControlCommonView::OnControlUIBt),
+                press("DownImg/ToolManagerBt", &ControlCommonView::OnToolManagerBt),
+                press("DownImg/PersonManagerBt", &ControlCommonView::OnPersonManagerBt)},
+    .newView = newView<ControlCommonView>,
+};
