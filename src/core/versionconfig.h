@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QVersionNumber>
+
 #include "core/record.h"
 #include "platform/text.h"
 
@@ -11,11 +13,21 @@ struct VersionConfig : Record {
     FIELDS(VersionConfig, Record, (Int32, Version), (QString, Url, UrlBak), (Configuration, Config))
 };
 
+// A package's version as the configuration and the devices write it: two to four numbers with dots between
+// for an application, 0 to 65535 for the firmware. 1.2 is below 1.2.0; other texts give none.
+QVersionNumber applicationVersion(const QString& text);
+QVersionNumber firmwareVersion(const QString& text);
+
 // What the rest of the application knows of versions: the configuration in force, and the packages that the
 // tablet keeps for its devices. The update check fills it.
 struct VersionCtr {
     static inline VersionConfig mLocalVersionConfig;  // the newest copy on this tablet
     static inline VersionConfig OutVersionConfig;     // the copy in force
+
+    // The checksums of the two packages for devices, as the files were when last verified; empty
+    // without a file.
+    static inline QString verifiedCrcB;
+    static inline QString verifiedCrcC;
 
     static QString GetAPKVersion() { return mLocalVersionConfig.Config.ApkA.AppVersionCode; }
     static QString GetVersion();
@@ -23,4 +35,12 @@ struct VersionCtr {
     static QString baseDataPath();  // ends in "/"
     static QString GetAPKBPath() { return baseDataPath() + u"apkB"_s; }
     static QString GetAPKCPath() { return baseDataPath() + u"firmwareC"_s; }
+
+    // What a device with these versions should get. A package is only offered when the tablet has the very
+    // file that the configuration names.
+    struct DeviceUpdate {
+        quint16 kind = 0;   // 1: its application, 2: its firmware, 0: nothing
+        QString note = {};  // the package's release notes
+    };
+    static DeviceUpdate IsNeedUpdate(const QString& versionB, quint16 versionC, bool hadCFile);
 };
