@@ -1,6 +1,5 @@
 #include "app/script.h"
 
-#include <QFile>
 #include <QGuiApplication>
 #include <QInputMethodEvent>
 #include <QQuickItem>
@@ -112,16 +111,17 @@ double number(const QString& text) {
 }  // namespace
 
 Script::Script(const QString& file) : m_file(file) {
-    auto* input = new QFile(file, qApp);
-    bool open = file == u"-"_s ? input->open(stdin, QIODevice::ReadOnly) : input->open(QIODevice::ReadOnly);
+    m_commands = std::make_unique<QFile>(file);
+    bool open =
+        file == u"-"_s ? m_commands->open(stdin, QIODevice::ReadOnly) : m_commands->open(QIODevice::ReadOnly);
     if (!open) giveUp(u"There is no script "_s + file + u"."_s);
-    m_commands = std::make_unique<QTextStream>(input);
 }
 
 bool Script::readCommand() {
-    while (m_commands->readLineInto(&m_line)) {
+    // A line at a time: whoever writes the commands may wait for what one prints.
+    for (QByteArray line; !(line = m_commands->readLine()).isEmpty();) {
         ++m_number;
-        m_line = m_line.trimmed();
+        m_line = QString::fromUtf8(line).trimmed();
         if (!m_line.isEmpty() && !m_line.startsWith(u'#')) return true;
     }
     return false;
@@ -197,6 +197,8 @@ Task<bool> Script::command(QString name, QString rest) {
         SceneObject object = find(path);
         if (!object) throw Failure{u"it is not visible"_s};
         out << textOf(object) << Qt::endl;
+    } else if (name == u"say"_s) {
+        out << rest << Qt::endl;
     } else if (name == u"expect"_s) {
         double until = Frames::instance().time() + 5;
         while (!find(path) || textOf(find(path)) != argument.simplified()) {

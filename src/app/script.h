@@ -1,13 +1,12 @@
 #pragma once
 
+#include <QFile>
 #include <QPointF>
 #include <QStringList>
 
 #include "platform/owner.h"
 #include "platform/routine.h"
 #include "platform/widgets.h"
-
-class QTextStream;
 
 // Commands that work the application as a person would, one a line; "#" begins a comment line.
 //
@@ -18,6 +17,7 @@ class QTextStream;
 //     type PATH TEXT        replaces an input's text and ends the editing
 //     choose PATH TEXT      picks a dropdown's option
 //     text PATH             prints the object's text on one line
+//     say TEXT              prints it
 //     expect PATH TEXT      fails unless the text is just that; waits up to 5 s for it
 //     shot FILE             saves the window as PNG
 //     tree [PATH]           prints the visible objects: path, kind, text
@@ -44,7 +44,7 @@ private:
     Routine choose(QString path, QString option);
 
     QString m_file;
-    std::unique_ptr<QTextStream> m_commands;  // none when the script is over
+    std::unique_ptr<QFile> m_commands;  // none when the script is over
     QString m_line;
     int m_number = 0;  // of the line
 };
