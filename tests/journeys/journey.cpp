@@ -1,0 +1,96 @@
+#include "journeys/journey.h"
+
+#include <signal.h>
+#include <sys/prctl.h>
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QTcpServer>
+
+#include "support/support.h"
+
+static QString programs() { return QCoreApplication::applicationDirPath() + u'/'; }
+
+// The test's own folder for pictures, empty at its start.
+static QString pictures() {
+    static const QString folder = [] {
+        const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+        QDir folder(format(u"{0}../pictures/{1}.{2}", programs(), test->test_suite_name(), test->name()));
+        folder.removeRecursively();
+        folder.mkpath(u"."_s);
+        return folder.canonicalPath();
+    }();
+    return folder;
+}
+
+void Program::start(const QString& name, const QStringList& arguments) {
+    auto environment = QProcessEnvironment::systemEnvironment();
+    environment.insert(u"XDG_RUNTIME_DIR"_s, testFolder());      // Qt complains without one
+    environment.insert(u"ASAN_OPTIONS"_s, u"detect_leaks=0"_s);  // the software renderer leaves its textures
+    m_process.setProcessEnvironment(environment);
+    m_process.setWorkingDirectory(pictures());
+    m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+    m_process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+    m_process.start(programs() + name, arguments);
+}
+
+QStringList Program::linesUntil(const QString& beginning) {
+    QStringList lines;
+    for (;;) {
+        while (m_process.canReadLine()) {
+            lines += QString::fromUtf8(m_process.readLine()).chopped(1);
+            if (lines.last().startsWith(beginning)) return lines;
+        }
+        if (!m_process.waitForReadyRead(-1)) return lines;
+    }
+}
+
+int Program::finish() {
+    m_process.closeWriteChannel();
+    m_process.waitForFinished(-1);
+    return m_process.exitStatus() == QProcess::NormalExit ? m_process.exitCode() : -1;
+}
+
+void Program::stop() {
+    m_process.kill();
+    m_process.waitForFinished(-1);
+}
+
+// Two free ports in a row, below those that the system gives to clients: a server that was stopped finds its
+// own free again. Tests that run at the same time begin at different ones.
+static int freePorts() {
+    auto isFree = [](int port) { return QTcpServer().listen(QHostAddress::LocalHost, port); };
+    int port = 10'000 + static_cast<int>(QCoreApplication::applicationPid() % 10'000) * 2;
+    while (!isFree(port) || !isFree(port + 1)) port += 2;
+    return port;
+}
+
+Clinic::Clinic(const QStringList& trouble) : port(freePorts()), folder(testFolder() + u"/clinic"_s) {
+    start(trouble);
+}
+
+void Clinic::start(const QStringList& trouble) {
+    m_server.start(u"clinic-server"_s,
+                   QStringList{u"--port"_s, QString::number(port), u"--data"_s, folder} + trouble);
+    m_server.linesUntil(u"The clinic server listens"_s);
+    if (!m_server.isRunning()) throw std::runtime_error("There is no clinic server");
+}
+
+Operator::Operator(const Clinic& clinic) : folder(testFolder() + u"/tablet"_s), m_clinic(clinic) {}
+
+QStringList Operator::does(const QString& commands) {
+    if (!m_tablet.isRunning())
+        m_tablet.start(u"drive"_s,
+                       {u"--data"_s, folder, u"--clinic"_s, format(u"127.0.0.1:{0}", m_clinic.port), u"-"_s});
+    static const QString done = u"That is done."_s;
+    m_tablet.write(commands + u"\nsay "_s + done + u'\n');
+    QStringList lines = m_tablet.linesUntil(done);
+    if (lines.isEmpty() || lines.takeLast() != done)
+        throw std::runtime_error("The application ended; see " + pictures().toStdString());
+    return lines;
+}
+
+void Operator::leaves() {
+    bool wasThere = m_tablet.isRunning();
+    EXPECT_TRUE(!wasThere || m_tablet.finish() == 0);
+}

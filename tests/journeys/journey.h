@@ -1,0 +1,70 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <QProcess>
+
+#include "platform/text.h"
+
+// Journeys: the real programs over real sockets, on ports and in folders of the test's own.
+//
+//     TEST(Link, ComesBackWithTheServer) {
+//         Clinic clinic;
+//         Operator wang(clinic);
+//         wang.does(u"press Canvas/LoginPanel/SureButton"_s);
+//         clinic.stop();
+//         wang.does(u"wait TopCanvas/NetWarnPanel"_s);
+//         clinic.start();
+//         wang.does(u"gone TopCanvas/NetWarnPanel"_s);
+//     }
+//
+// A journey ends at the first command that fails. Its pictures stand in build/PRESET/pictures/SUITE.TEST/.
+
+// One of our programs. It ends with the test at the latest.
+class Program {
+public:
+    ~Program() { stop(); }
+    void start(const QString& name, const QStringList& arguments);
+    bool isRunning() const { return m_process.state() == QProcess::Running; }
+
+    // What it prints up to that line, or until it ends.
+    QStringList linesUntil(const QString& beginning);
+    void write(const QString& lines) { m_process.write(lines.toUtf8()); }
+    int finish();  // closes its input and gives its status
+    void stop();   // at once
+
+private:
+    QProcess m_process;
+};
+
+// The clinic's server, with a database that lasts as long as the test.
+class Clinic {
+public:
+    explicit Clinic(const QStringList& trouble = {});  // --refuse, --delay MS, --lose N
+    void start(const QStringList& trouble = {});       // again, on the same port
+    void stop() { m_server.stop(); }
+
+    const int port;
+    const QString folder;
+
+private:
+    Program m_server;
+};
+
+// A person at a tablet, whose data lasts as long as the test.
+class Operator {
+public:
+    explicit Operator(const Clinic& clinic);
+    ~Operator() { leaves(); }
+
+    // Works the application with the commands of src/app/script.h, and starts it when it isn't running. Time
+    // stands still for it between two calls. Gives the lines that the commands print.
+    QStringList does(const QString& commands);
+    void leaves();  // ends the application
+
+    const QString folder;
+
+private:
+    const Clinic& m_clinic;
+    Program m_tablet;
+};
