@@ -51,7 +51,6 @@ void GameControl::UIStopCoroutine(const QString& key) {
 
 void GameControl::AppQuit() {
     LoggerTool::Close();
-    if (DeviceServer::current) DeviceServer::current->StopBroadcast();
     quitApplication();
 }
 

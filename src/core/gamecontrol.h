@@ -15,7 +15,6 @@ struct DeviceServer {
     virtual bool IsHotConnectStart() const = 0;  // listens on the hotspot's address only
     virtual void StartServer() = 0;
     virtual void StopServer() = 0;
-    virtual void StopBroadcast() = 0;
 
     static inline DeviceServer* current = nullptr;  // set by the application
 };

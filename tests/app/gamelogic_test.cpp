@@ -87,7 +87,6 @@ struct FakeServer : DeviceServer {
         started = false;
         ++changes;
     }
-    void StopBroadcast() override {}
     bool started = true;
     int changes = 0;
 };

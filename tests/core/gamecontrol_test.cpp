@@ -15,7 +15,6 @@ struct Server : DeviceServer {
     bool IsHotConnectStart() const override { return onHotspot; }
     void StartServer() override { running = true, onHotspot = GameTool::IsHotspotConnectd(); }
     void StopServer() override { running = onHotspot = false; }
-    void StopBroadcast() override {}
     bool running = false, onHotspot = false;
 };
 

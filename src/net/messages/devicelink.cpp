@@ -28,6 +28,13 @@ QByteArray writeDeviceMessage(int protocol, quint16 version, quint16 index, cons
     return writer.ToByteArray();
 }
 
+QString senderOf(const QByteArray& body) {
+    DataStream reader(body);
+    reader.ReadInt32();                              // protocol and sub-protocol
+    if (reader.ReadInt16() > 1) reader.ReadInt16();  // version and index
+    return reader.ReadString32();
+}
+
 std::span<const MessageType> deviceLinkMessages() {
     static const MessageType types[] = {
         REQUEST(cmd_req_bt_sure),

@@ -34,6 +34,9 @@ std::span<const MessageType> deviceLinkMessages();
 // For the other side of the link: a message from a device of this version, as a body without CR LF.
 QByteArray writeDeviceMessage(int protocol, quint16 version, quint16 index, const BluetoothIModelCmd& model);
 
+// Whom such a body says to be from. Throws EndOfData when it is too short.
+QString senderOf(const QByteArray& body);
+
 // The connections to the devices, as the message pump uses them. The device library fills it.
 struct DeviceLink {
     std::function<void(const QString& mac, const QByteArray& frame)> SendPrivateMessage = [](auto&, auto&) {};

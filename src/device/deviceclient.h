@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QDateTime>
+#include <deque>
+
+#include "device/packagesender.h"
+#include "net/dataholder.h"
+#include "net/socket.h"
+
+// The connection of one training device, as the server's thread has it.
+class DeviceClient {
+public:
+    DeviceClient(int descriptor, const QString& id);
+    ~DeviceClient();
+
+    const QString id;  // its address and port
+    QString mac;       // from its hello
+    QDateTime lastHeartbeat;
+    DataHolder received;
+    bool isDropped = false;
+
+    int descriptor() const { return m_socket.descriptor(); }
+    short awaited() const;  // events for poll
+
+    bool read();   // false: the device has closed
+    void write();  // as much as it takes now
+    void send(const QByteArray& frame) { m_frames.push_back(frame); }
+    void SendApk(qint32 kind);  // after those that it asked for before
+
+    bool isTakingAll() const { return m_frames.empty(); }
+    bool isTransferring() const { return !m_packages.empty(); }
+
+private:
+    void continuePackage();
+
+    Socket m_socket;
+    std::deque<QByteArray> m_frames;
+    qsizetype m_sent = 0;  // of the first one
+    std::deque<PackageSender> m_packages;
+};

@@ -1,0 +1,208 @@
+#include "device/lanserver.h"
+
+#include <arpa/inet.h>
+#include <poll.h>
+
+#include "platform/clock.h"
+
+LanServer::LanServer(const QString& ip, int port)
+    : m_listener(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
+    int again = 1;  // though connections of an earlier server are still ending
+    setsockopt(m_listener.descriptor(), SOL_SOCKET, SO_REUSEADDR, &again, sizeof again);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<quint16>(port));
+    inet_pton(AF_INET, ip.toLatin1(), &address.sin_addr);
+    if (bind(m_listener.descriptor(), reinterpret_cast<sockaddr*>(&address), sizeof address) ||
+        listen(m_listener.descriptor(), SOMAXCONN))
+        throw SocketError(errno);
+    m_thread = std::thread([this] { run(); });
+}
+
+LanServer::~LanServer() {
+    m_isStopping = true;
+    m_wake.call();
+    m_thread.join();
+}
+
+int LanServer::port() const {
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    getsockname(m_listener.descriptor(), reinterpret_cast<sockaddr*>(&address), &size);
+    return ntohs(address.sin_port);
+}
+
+void LanServer::ask(std::function<void()> action) {
+    m_actions.add(std::move(action));
+    m_wake.call();
+}
+
+bool LanServer::SendPrivateMessage(const QString& mac, const QByteArray& frame) {
+    {
+        std::lock_guard guard(m_lock);
+        if (!m_connected.contains(mac)) return false;
+    }
+    ask([=, this] {
+        auto* client = find(mac);
+        if (!client) return;
+        client->send(frame);
+        write(*client);
+    });
+    return true;
+}
+
+void LanServer::ChangeDontSendHeartBeat(const QString& mac, bool isAdd) {
+    ask([=, this] {
+        if (isAdd)
+            DontSendHeartBeat.insert(mac);
+        else
+            DontSendHeartBeat.remove(mac);
+    });
+}
+
+void LanServer::run() {
+    while (!m_isStopping) {
+        bool hasRoom = m_clients.size() < MaxConcurrentClients;  // else the next device waits
+        std::vector<pollfd> waits = {{m_wake.descriptor(), POLLIN, 0},
+                                     {hasRoom ? m_listener.descriptor() : -1, POLLIN, 0}};
+        for (const auto& client : m_clients) waits.push_back({client->descriptor(), client->awaited(), 0});
+        if (poll(waits.data(), waits.size(), -1) < 0) continue;
+
+        for (size_t i = 0; i < m_clients.size(); ++i) HandleClientComm(*m_clients[i], waits[i + 2].revents);
+        if (waits[1].revents) ListenForClients();
+        if (waits[0].revents) m_wake.answer();
+        while (auto action = m_actions.take([](auto&) { return true; })) (*action)();
+        removeDropped();
+    }
+    Logger::Log(u"Wifi 监听线程正常退出，服务器正在关闭或已停止"_s);
+}
+
+void LanServer::ListenForClients() try {
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    int descriptor = accept4(m_listener.descriptor(), reinterpret_cast<sockaddr*>(&address), &size,
+                             SOCK_NONBLOCK | SOCK_CLOEXEC);
+    char text[INET_ADDRSTRLEN];
+    inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
+    QString ip = QString::fromLatin1(text) + u':';
+    auto client = std::make_unique<DeviceClient>(descriptor, ip + QString::number(ntohs(address.sin_port)));
+    Logger::Log(u"Wifi 接收到新连接请求: "_s + client->id);
+    for (const auto& former : m_clients) {
+        if (former->isDropped || !former->id.startsWith(ip)) continue;
+        Logger::Log(u"Wifi 发现相同IP的客户端连接，断开旧连接: "_s + former->id);
+        DisconnectClient(*former);
+    }
+    Logger::Log(u"Wifi 新客户端连接: "_s + client->id);
+    m_clients.push_back(std::move(client));
+} catch (const SocketError& error) {
+    if (error.code == EAGAIN) return;
+    Logger::LogError(
+        format(u"Wifi 监听客户端连接时发生 Socket 错误: {0} (Code={1})", error.text(), error.code));
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+}
+
+void LanServer::HandleClientComm(DeviceClient& client, short ready) {
+    if (!client.isDropped && ready & POLLOUT) write(client);
+    if (!client.isDropped && ready & ~POLLOUT) receive(client);
+}
+
+void LanServer::receive(DeviceClient& client) try {
+    if (!client.read()) {
+        Logger::Log(format(u"Wifi 客户端 {0} 断开连接", client.id));
+        client.isDropped = true;
+        return;
+    }
+    DataHolder& received = client.received;
+    for (; received.IsFinished(); received.RemoveFromHead()) {
+        try {
+            handle(client, received.mRecvData);
+        } catch (const std::exception& failure) {
+            Logger::Log(u"HandleClientComm出错啦！！！！===============>"_s +
+                        QString::fromUtf8(failure.what()));
+        }
+    }
+    if (received.isBroken()) throw std::runtime_error("the stream has lost its place");
+} catch (const std::exception& failure) {
+    auto* error = dynamic_cast<const SocketError*>(&failure);
+    if (error && error->code == ETIMEDOUT)
+        Logger::LogWarning(format(u"Wifi 客户端 {0} 通信超时", client.id));
+    else
+        Logger::LogError(format(u"Wifi 处理客户端 {0} 时发生网络错误: {1}", client.id, failure.what()));
+    DisconnectClient(client);
+}
+
+static QString textOf(const QByteArray& bytes) { return QString::fromUtf8(bytes).remove(u"\r\n"_s); }
+
+void LanServer::handle(DeviceClient& client, const QByteArray& body) {
+    enum { cmd_resp_bt_update = 15035, cmd_resp_bt_connect = 19997, cmd_resp_bt_heart = 19998 };
+    DataStream reader(body);
+    int protocol = reader.ReadInt16();
+    if (protocol != cmd_resp_bt_connect) client.lastHeartbeat = Clock::now();
+    if (protocol == cmd_resp_bt_heart) return;
+    Logger::Log(format(u"Wifi 处理客户端 protocol ====>{0}", protocol));
+    if (protocol == cmd_resp_bt_connect) return OnConnect(client, textOf(body.sliced(reader.Position())));
+
+    // Nobody speaks for another device.
+    auto isFrom = [&](const QString& mac) {
+        bool isSame = !mac.isEmpty() && mac == client.mac;
+        if (!isSame)
+            Logger::LogWarning(format(u"{0} of {1}, which is {2}, says to be from {3}: dropped", protocol,
+                                      client.id, client.mac, mac));
+        return isSame;
+    };
+    reader.SetBigEndian(false);
+    if (protocol == cmd_resp_bt_update) {
+        qint32 kind = reader.ReadSInt32();
+        if (isFrom(textOf(body.sliced(reader.Position())))) client.SendApk(kind);
+    } else if (isFrom(senderOf(body))) {
+        SocketHelper::Instance().AddToReceiveQueue(body);
+    }
+}
+
+void LanServer::OnConnect(DeviceClient& client, const QString& mac) {
+    Logger::Log(u"Wifi 处理客户端 连接成功 ================================> mac =====>"_s + mac);
+    if (auto* former = find(mac)) former->mac.clear();
+    client.mac = mac;
+    DontSendHeartBeat.remove(mac);
+    updateConnected();
+
+    Logger::Log(u"Wifi 发送连接成功 ================================> macStr =====>"_s + mac);
+    QByteArray text = mac.toUtf8();
+    DataStream answer;
+    answer.WriteInt32(static_cast<quint32>(6 + text.size()));
+    answer.WriteInt16(cmd_req_bt_connect);
+    answer.WriteBytes(text);
+    client.send(answer.ToByteArray());
+}
+
+void LanServer::write(DeviceClient& client) try { client.write(); } catch (const std::exception& failure) {
+    Logger::LogError(format(u"Wifi 发送消息给客户端 {0} 失败: {1}", client.mac, failure.what()));
+    DisconnectClient(client);
+}
+
+void LanServer::DisconnectClient(DeviceClient& client) {
+    Logger::Log(u"断开客户端连接=========================>"_s + client.id);
+    client.isDropped = true;
+}
+
+void LanServer::removeDropped() {
+    auto removed = std::erase_if(m_clients, [this](const auto& client) {
+        if (!client->isDropped) return false;
+        Logger::Log(format(u"客户端 {0} 已关闭连接", client->id));
+        DontSendHeartBeat.remove(client->mac);
+        return true;
+    });
+    if (removed) updateConnected();
+}
+
+void LanServer::updateConnected() {
+    std::lock_guard guard(m_lock);
+    m_connected.clear();
+    for (const auto& client : m_clients) m_connected.insert(client->mac);
+}
+
+DeviceClient* LanServer::find(const QString& mac) {
+    auto found = std::ranges::find_if(
+        m_clients, [&](const auto& client) { return !client->isDropped && client->mac == mac; });
+    return found == m_clients.end() ? nullptr : found->get();
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <QSet>
+#include <atomic>
+#include <thread>
+#include <vector>
+
+#include "device/deviceclient.h"
+#include "net/sockethelper.h"
+
+// The thread that serves the training devices as long as this object lives. What others ask of it is done
+// there, so that nobody waits.
+class LanServer {
+public:
+    static constexpr int TimeoutDuration = 13;  // seconds
+    static constexpr size_t MaxConcurrentClients = 20;
+
+    LanServer(const QString& ip, int port);  // 0: any free port; throws a SocketError
+    ~LanServer();
+
+    int port() const;
+
+    // From any thread
+    bool SendPrivateMessage(const QString& mac, const QByteArray& frame);  // false: there is no such device
+    void ChangeDontSendHeartBeat(const QString& mac, bool isAdd);
+
+private:
+    void run();
+    void ask(std::function<void()> action);
+    void ListenForClients();
+    void HandleClientComm(DeviceClient& client, short ready);
+    void receive(DeviceClient& client);
+    void handle(DeviceClient& client, const QByteArray& body);
+    void OnConnect(DeviceClient& client, const QString& mac);
+    void write(DeviceClient& client);
+    void DisconnectClient(DeviceClient& client);
+    void removeDropped();
+    void updateConnected();
+    DeviceClient* find(const QString& mac);
+
+    Socket m_listener;
+    Wake m_wake;
+    HandOver<std::function<void()>> m_actions;
+    std::atomic<bool> m_isStopping = false;
+
+    std::mutex m_lock;
+    QSet<QString> m_connected;  // the MACs, for whoever sends
+
+    // The thread's own
+    std::vector<std::unique_ptr<DeviceClient>> m_clients;
+    QSet<QString> DontSendHeartBeat;
+
+    std::thread m_thread;  // last: it uses the others
+};

@@ -1,0 +1,52 @@
+#include "device/wifiserverhandler.h"
+
+#include "core/gametool.h"
+#include "net/messages/devicelink.h"
+#include "platform/frames.h"
+
+void WifiServerHandler::Init() {
+    TSingleton::Init();
+    DeviceServer::current = this;
+    deviceLink.SendPrivateMessage = [this](auto& mac, auto& frame) { SendPrivateMessage(mac, frame); };
+}
+
+static QString address() {
+    QString ip = GameTool::GetHotspotIPv4();
+    if (ip.isEmpty() || ip == u"127.0.0.1") ip = GameTool::GetIP();
+    return ip.isEmpty() || ip == u"No IPv4 Address Found" ? u"0.0.0.0"_s : ip;
+}
+
+void WifiServerHandler::StartServer() {
+    StopServer();
+    QString ip = address();
+    Logger::Log(format(u"Wifi 服务端绑定热点IP: {0}, 端口: {1}", ip, port));
+    bool isOnHotspot = GameTool::IsHotspotConnectd();
+    try {
+        m_server = std::make_unique<LanServer>(isOnHotspot ? ip : u"0.0.0.0"_s, port);
+    } catch (const SocketError& error) {
+        return Logger::LogError(u"Wifi 服务端启动失败: "_s + error.text());
+    }
+    port = m_server->port();
+    m_isOnHotspot = isOnHotspot;
+    Logger::Log(u"Wifi 服务端已启动，等待客户端连接..."_s);
+}
+
+void WifiServerHandler::StopServer() {
+    if (!IsStart()) return;
+    Logger::Log(u"wifi  关闭服务器=================>"_s);
+    m_isOnHotspot = false;
+    m_server.reset();
+    Logger::Log(u"Wifi 服务端已关闭"_s);
+}
+
+void WifiServerHandler::SendPrivateMessage(const QString& mac, const QByteArray& frame) {
+    if (mac.isEmpty() || frame.isEmpty()) return;
+    if (!m_server || !m_server->SendPrivateMessage(mac, frame))
+        Logger::Log(format(u"未找到客户端 {0}，无法发送消息！", mac));
+}
+
+void WifiServerHandler::ChangeDontSendHeartBeat(const QString& mac, bool isAdd) {
+    if (mac.isEmpty()) return;
+    Logger::Log(format(u"ChangeDontSendHeartBeat mac:{0},isAdd:{1}", mac, isAdd));
+    if (m_server) m_server->ChangeDontSendHeartBeat(mac, isAdd);
+}

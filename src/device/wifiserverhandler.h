@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/gamecontrol.h"
+#include "device/lanserver.h"
+
+// The tablet's server for the training devices: starts and stops it. Main thread only.
+class WifiServerHandler : public TSingleton<WifiServerHandler>, public DeviceServer {
+public:
+    int port = 8888;  // 0: any free one, which then stands here
+
+    void Init() override;
+    void Dispose() override { StopServer(); }
+
+    bool IsStart() const override { return m_server != nullptr; }
+    bool IsHotConnectStart() const override { return m_isOnHotspot; }
+    void StartServer() override;  // stops a running one first
+    void StopServer() override;
+
+    void SendPrivateMessage(const QString& mac, const QByteArray& frame);
+
+    // Devices that are busy with a transfer of their own get no heartbeats.
+    void ChangeDontSendHeartBeat(const QString& mac, bool isAdd);
+
+private:
+    std::unique_ptr<LanServer> m_server;
+    bool m_isOnHotspot = false;
+};

@@ -1,0 +1,45 @@
+#include "net/socket.h"
+
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include <cerrno>
+
+SocketError::SocketError(int code) : std::runtime_error(qt_error_string(code).toStdString()), code(code) {}
+
+Socket::Socket(int descriptor) : m_descriptor(descriptor) {
+    if (descriptor < 0) throw SocketError(errno);
+    int atOnce = 1;  // small frames don't wait for the answer to the one before
+    setsockopt(descriptor, IPPROTO_TCP, TCP_NODELAY, &atOnce, sizeof atOnce);
+}
+
+Socket::~Socket() {
+    shutdown(m_descriptor, SHUT_RDWR);
+    close(m_descriptor);
+}
+
+static bool isPassing(int error) { return error == EAGAIN || error == EINTR; }
+
+qsizetype Socket::write(QByteArrayView bytes) {
+    ssize_t count = send(m_descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
+    if (count >= 0) return count;
+    if (isPassing(errno)) return 0;
+    throw SocketError(errno);
+}
+
+std::optional<qsizetype> Socket::read(char* to, qsizetype n) {
+    ssize_t count = recv(m_descriptor, to, n, MSG_DONTWAIT);
+    if (count >= 0) return count;
+    if (isPassing(errno)) return {};
+    throw SocketError(errno);
+}
+
+Wake::Wake() : m_descriptor(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {}
+Wake::~Wake() { close(m_descriptor); }
+void Wake::call() { eventfd_write(m_descriptor, 1); }
+void Wake::answer() {
+    eventfd_t calls;
+    eventfd_read(m_descriptor, &calls);
+}

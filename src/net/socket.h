@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+#include <optional>
+#include <stdexcept>
+
+struct SocketError : std::runtime_error {
+    explicit SocketError(int code);
+    const int code;
+    QString text() const { return QString::fromUtf8(what()); }
+};
+
+// A TCP socket that never lets its thread wait. What fails throws a SocketError.
+class Socket {
+public:
+    explicit Socket(int descriptor);  // of a new socket or connection; below 0 it has failed
+    ~Socket();
+    Socket(const Socket&) = delete;
+
+    int descriptor() const { return m_descriptor; }
+    qsizetype write(QByteArrayView bytes);                 // as many as the network takes now
+    std::optional<qsizetype> read(char* to, qsizetype n);  // nothing: not now; 0: the other side has closed
+
+private:
+    const int m_descriptor;
+};
+
+// Ends the poll of another thread.
+class Wake {
+public:
+    Wake();
+    ~Wake();
+    Wake(const Wake&) = delete;
+
+    int descriptor() const { return m_descriptor; }
+    void call();
+    void answer();
+
+private:
+    const int m_descriptor;
+};
