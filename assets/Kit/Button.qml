@@ -6,7 +6,9 @@ T.Button {
     id: control
 
     property string kind: "primary"  // or "soft", "outlined", "link"
-    property color color: !enabled ? Theme.dimmedText
+    property bool dimmed: false  // looks as if there were nothing to press; a press may still say why
+    readonly property bool lit: enabled && !dimmed
+    property color color: !lit ? Theme.dimmedText
                           : kind === "primary" ? "white" : kind === "outlined" ? Theme.text : Theme.blue
 
     implicitWidth: Math.max(120, contentItem.implicitWidth + 2 * (kind === "link" ? 8 : 28))
@@ -17,10 +19,10 @@ T.Button {
 
     background: Rectangle {
         radius: Theme.controlRadius
-        color: control.kind === "link" ? "transparent" : !control.enabled ? Theme.dimmed
+        color: control.kind === "link" ? "transparent" : !control.lit ? Theme.dimmed
                : control.kind === "primary" ? Theme.blue
                : control.kind === "soft" ? Theme.softBlue : Theme.card
-        border.width: control.kind === "outlined" && control.enabled ? 2 : 0
+        border.width: control.kind === "outlined" && control.lit ? 2 : 0
         border.color: "#D5DCE8"
     }
     contentItem: Label {

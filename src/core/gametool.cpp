@@ -93,6 +93,12 @@ bool Tool::CheckPhoneIsAble(const QString& input) {
            std::ranges::all_of(input, [](QChar c) { return c >= u'0' && c <= u'9'; });
 }
 
+QString Tool::MaskPhoneNumber(const QString& phone) {
+    QString digits = phone;
+    digits.removeIf([](QChar c) { return !c.isDigit(); });
+    return digits.size() == 11 ? digits.replace(3, 4, u"****"_s) : phone;
+}
+
 QString Tool::GetDateTime() { return Clock::now().toString(u"yyyy年MM月dd日 HH:mm:ss"_s); }
 
 quint32 Tool::GetSecondByDateTime(const QDateTime& d) {

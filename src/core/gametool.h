@@ -34,6 +34,7 @@ struct Tool {
     static inline QString (*configVersion)() = [] { return QString(); };  // set by the application
 
     static bool CheckPhoneIsAble(const QString& input);
+    static QString MaskPhoneNumber(const QString& phone);  // 138****5678; as it is unless it has 11 digits
 
     static QDateTime GetDateTime(qint64 s) { return QDateTime::fromSecsSinceEpoch(s); }
     static QString GetDateTime();  // now, as "2024年03月05日 07:08:09"

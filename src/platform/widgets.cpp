@@ -50,6 +50,7 @@ void Text::setWrapping(bool wraps) const {
 bool Button::fits(QQuickItem* item) { return raises(item, "clicked()"); }
 bool Button::interactable() const { return property("enabled").toBool(); }
 void Button::setInteractable(bool interactable) const { setProperty("enabled", interactable); }
+void Button::setDimmed(bool dimmed) const { setProperty("dimmed", dimmed); }
 
 void Button::onPress(std::function<void(bool)> function) const {
     // A finger that comes back to the button is down again for the kit, but that is no new press.

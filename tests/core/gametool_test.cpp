@@ -115,6 +115,14 @@ TEST(Tool, ChecksPhoneNumbers) {
         EXPECT_EQ(Tool::CheckPhoneIsAble(number), good) << number.toStdString();
 }
 
+TEST(Tool, MasksPhoneNumbers) {
+    for (auto [number, masked] : {std::pair{u"13812345678"_s, u"138****5678"_s},
+                                  {u"138-1234-5678"_s, u"138****5678"_s},
+                                  {u"010-12345"_s, u"010-12345"_s},
+                                  {u"   "_s, u"   "_s}})
+        EXPECT_EQ(Tool::MaskPhoneNumber(number), masked);
+}
+
 TEST(Tool, DescribesTheTabletToTheServer) {
     struct Pad : Tablet {
         QString model() override { return u"Pad \"7\""_s; }
