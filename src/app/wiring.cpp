@@ -8,6 +8,7 @@
 #include "core/logger.h"
 #include "core/panelmanager.h"
 #include "core/versionconfig.h"
+#include "device/subgame.h"
 #include "localdb/onlineserver.h"
 #include "net/netsockethelper.h"
 #include "net/operatorlink.h"
@@ -39,6 +40,7 @@ const std::vector<Step> startSteps = {
     {"LoggerTool", [] { LoggerTool::Open(); }},
     {"GameDataManager", [] { GameDataManager::Instance().Init(); }},
     {"GameControl", [] { GameControl::Instance(); }},
+    {"SubGame", [] { SubGame::Instance().Init(); }},
     {"SocketHelper", startLinks},
     {"AndroidCommonProxy", [] { AndroidCommonProxy::Instance().Init(); }},
     {"PANEL_LOGIN_VIEW_OPEN", [] { sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN); }},
