@@ -79,28 +79,29 @@ static bool readPlain(const Json& json, QString& text) {
     return true;
 }
 
-static bool valueFromJson(const ValueType& type, void* value, const Json& json) {
+static bool valueFromJson(const ValueType& type, void* value, const Json& json,
+                          Qt::CaseSensitivity letterCase) {
     if (json.is_null()) return true;
-    if (type.record) return fromJson(*static_cast<Record*>(value), json);
+    if (type.record) return fromJson(*static_cast<Record*>(value), json, letterCase);
     if (type.isPlain())
         return visitPlain(type.kind, value, [&](auto& plain) { return readPlain(json, plain); });
     if (!json.is_array()) return false;
     type.list->clear(value);
     for (const Json& element : json)
-        if (!valueFromJson(type.list->element, type.list->append(value), element)) return false;
+        if (!valueFromJson(type.list->element, type.list->append(value), element, letterCase)) return false;
     return true;
 }
 
-bool fromJson(Record& record, const Json& json) {
+bool fromJson(Record& record, const Json& json, Qt::CaseSensitivity letterCase) {
     if (!json.is_object()) return false;
     bool good = true;
     for (const auto& [key, value] : json.items()) {
-        if (const Field* field = record.recordType().field(QString::fromStdString(key)))
-            good = valueFromJson(field->type, field->in(record), value) && good;
+        if (const Field* field = record.recordType().field(QString::fromStdString(key), letterCase))
+            good = valueFromJson(field->type, field->in(record), value, letterCase) && good;
     }
     return good;
 }
 
-bool fromJsonText(Record& record, const QByteArray& text) {
-    return fromJson(record, Json::parse(text.begin(), text.end(), nullptr, false));
+bool fromJsonText(Record& record, const QByteArray& text, Qt::CaseSensitivity letterCase) {
+    return fromJson(record, Json::parse(text.begin(), text.end(), nullptr, false), letterCase);
 }

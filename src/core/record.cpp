@@ -26,9 +26,9 @@ RecordType::RecordType(const char* name, const RecordType* base, std::vector<Fie
     });
 }
 
-const Field* RecordType::field(QStringView name) const {
+const Field* RecordType::field(QStringView name, Qt::CaseSensitivity letterCase) const {
     for (const Field& field : m_fields) {
-        if (name.compare(QLatin1StringView(field.name), Qt::CaseInsensitive) == 0) return &field;
+        if (name.compare(QLatin1StringView(field.name), letterCase) == 0) return &field;
     }
     return nullptr;
 }

@@ -137,8 +137,8 @@ public:
     const char* name() const { return m_name; }
     const std::vector<Field>& fields() const { return m_fields; }  // as declared, the base's first
     const std::vector<Field>& wire() const { return m_wire; }      // as they travel
-    const Field* field(QStringView name) const;                    // letter case ignored
-    bool hasSecret() const { return m_hasSecret; }                 // itself or in a record that it holds
+    const Field* field(QStringView name, Qt::CaseSensitivity letterCase = Qt::CaseInsensitive) const;
+    bool hasSecret() const { return m_hasSecret; }  // itself or in a record that it holds
     std::unique_ptr<Record> make() const { return m_make ? m_make() : nullptr; }
 
 private:

@@ -23,6 +23,12 @@ QString DataStream::readText(qsizetype length) {
     return text;
 }
 
+QByteArray DataStream::ReadBytes(qsizetype count) {
+    if (count < 0 || count > m_length - m_position) throw EndOfData();
+    m_position += count;
+    return m_buffer.sliced(m_position - count, count);
+}
+
 QString DataStream::ReadString32() {
     qint32 length = ReadSInt32();
     if (length < 1 || length - 1 > m_length - m_position) throw EndOfData();

@@ -76,6 +76,7 @@ public:
         m_bigEndian ? qToBigEndian(value, to) : qToLittleEndian(value, to);
     }
 
+    QByteArray ReadBytes(qsizetype count);
     void WriteBytes(QByteArrayView bytes) { std::copy(bytes.begin(), bytes.end(), room(bytes.size())); }
 
 private:

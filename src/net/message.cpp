@@ -12,8 +12,9 @@ struct Table {
     QHash<const RecordType*, const MessageType*> byRequest;
 
     Table() {
-        for (auto types : {accountMessages(), patientMessages(), planMessages(), trainingMessages(),
-                           examinationMessages(), trendMessages(), checkTemplateMessages()})
+        for (auto types :
+             {accountMessages(), patientMessages(), planMessages(), trainingMessages(), examinationMessages(),
+              trendMessages(), checkTemplateMessages(), deviceLinkMessages()})
             add(types);
     }
 

@@ -1,13 +1,13 @@
 #include "net/protomanager.h"
 
+#include "core/gametool.h"
 #include "net/innernetbridge.h"
+#include "net/messages/devicelink.h"
 #include "net/messages/examinations.h"
 #include "net/netconfig.h"
 #include "net/netlink.h"
 #include "net/trace.h"
 #include "net/wire.h"
-
-static constexpr int deviceHeart = 19998;
 
 // What every message begins with. False for the server's sign of life and for what no table knows.
 static bool readStart(DataStream& reader, const QByteArray& body, Resp& message) {
@@ -20,7 +20,7 @@ static bool readStart(DataStream& reader, const QByteArray& body, Resp& message)
     bool hasSecret = type && type->record() && type->record()->hasSecret();
     Logger::Log(format(u"TryDeserialize protocol:{0}", protocol));
     if (!hasSecret) Logger::Log(u"<===="_s + hexText(body));
-    if (protocol != deviceHeart) Logger::Log(format(u"{0},{1}", protocol, message.subProtocol));
+    if (protocol != cmd_resp_bt_heart) Logger::Log(format(u"{0},{1}", protocol, message.subProtocol));
     if (!type || type->kind == MessageKind::Request) {
         Logger::Log(format(u"no register protocol : {0}!please reg to RegisterResp.", protocol));
         return false;
@@ -33,6 +33,8 @@ static void readHeader(DataStream& reader, Resp& message) {
     if (message.isFromDevice()) {
         NetConfig::B_VERSION_ID = message.version;
         if (message.version > 1) message.Index = reader.ReadInt16();
+        Logger::Log(format(u"protocol:{0},index:{1},Curt:{2}", message.GetProtocol(), message.Index,
+                           GameTool::GetCurrentTimestamp()));
         return;
     }
     message.Index = reader.ReadInt16();
@@ -46,7 +48,10 @@ static void readHeader(DataStream& reader, Resp& message) {
 static std::unique_ptr<Record> readModel(DataStream& reader, const MessageType& type) {
     if (!type.record()) return nullptr;
     auto model = type.record()->make();
-    if (!readRecord(reader, *model)) Logger::LogError(format(u"{0}: the last item is cut short", type.name));
+    if (auto* fromDevice = dynamic_cast<BluetoothIModelCmd*>(model.get()))
+        fromDevice->GetData(reader);
+    else if (!readRecord(reader, *model))
+        Logger::LogError(format(u"{0}: the last item is cut short", type.name));
     return model;
 }
 
@@ -84,7 +89,7 @@ std::optional<Resp> ProtoManager::TryDeserialize(const QByteArray& body) {
         readHeader(reader, message);
         model = readModel(reader, *message.type);
         isWhole = true;
-    } catch (const EndOfData& failure) {
+    } catch (const std::exception& failure) {
         Logger::LogError(format(u"c#读取来自服务器的byte错误e：{0}", failure.what()));
         if (!message.type) return {};
     }

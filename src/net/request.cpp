@@ -24,7 +24,7 @@ void Request::Serialize(DataStream& writer) const {
     writer.WriteInt16(GetSubProtocol());
     writer.WriteInt16(NetConfig::VERSION_ID);
     writeHeader(writer);
-    writeRecord(writer, *this);
+    writeBody(writer);
 }
 
 void TcpRequest::takeIndex() {
@@ -61,6 +61,6 @@ std::shared_ptr<Request> readRequest(const QByteArray& body) {
     reader.ReadInt32();  // sub-protocol and version
     std::shared_ptr<Request> request(static_cast<Request*>(type->record()->make().release()));
     request->readHeader(reader);
-    readRecord(reader, *request);
+    request->readBody(reader);
     return request;
 }

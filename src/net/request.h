@@ -30,6 +30,9 @@ struct Request : Record, std::enable_shared_from_this<Request> {
     // The header is what follows protocol, sub-protocol and version.
     virtual void writeHeader(DataStream& writer) const = 0;
     virtual void readHeader(DataStream& reader) = 0;
+    // The body is the fields in their order; a request with more to it says so here.
+    virtual void writeBody(DataStream& writer) const { writeRecord(writer, *this); }
+    virtual void readBody(DataStream& reader) { readRecord(reader, *this); }
 };
 
 struct TcpRequest : Request {

@@ -14,7 +14,6 @@
 void SocketHelper::Init() {
     TSingleton::Init();
     GlobalFunction::GTimer.AddUpdateHandler({this, &SocketHelper::Update});
-    addMessageTypes(deviceLinkMessages());
     netLink.send = [this](auto request) { AddToSendQueue(std::move(request)); };
     netLink.dealWithCode = [](const Resp& reply) {
         Error::DealWithTCPCode(reply.Code, reply.GetMatchReqProtocol(), reply.Index);

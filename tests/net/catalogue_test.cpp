@@ -4,6 +4,7 @@
 #include <QStringList>
 #include <random>
 
+#include "net/filled.h"
 #include "net/innernetbridge.h"
 #include "net/protomanager.h"
 #include "net/request.h"
@@ -11,31 +12,9 @@
 
 namespace {
 
-void fill(Record& record, quint32& next);
-
-void fillValue(const ValueType& type, void* value, quint32& next) {
-    switch (type.kind) {
-        case ValueKind::Bool: *static_cast<bool*>(value) = true; break;
-        case ValueKind::Int16: *static_cast<quint16*>(value) = static_cast<quint16>(++next); break;
-        case ValueKind::Int32: *static_cast<quint32*>(value) = 0xf0000000 + ++next; break;
-        case ValueKind::SInt32: *static_cast<qint32*>(value) = -static_cast<qint32>(++next); break;
-        case ValueKind::Text: *static_cast<QString*>(value) = format(u"近用{0}", ++next); break;
-        case ValueKind::List:
-            for (int i = 0; i < 2; ++i) fillValue(type.list->element, type.list->append(value), next);
-            break;
-        case ValueKind::Record: fill(*static_cast<Record*>(value), next); break;
-        default: FAIL() << "no server message has this type";
-    }
-}
-
-void fill(Record& record, quint32& next) {
-    for (const Field& field : record.recordType().wire()) fillValue(field.type, field.in(record), next);
-}
-
 QByteArray filledBody(const MessageType& type) {
-    quint32 next = 0;
     auto record = type.record() ? type.record()->make() : std::make_unique<EmptyModel>();
-    fill(*record, next);
+    fill(*record);
     if (type.kind != MessageKind::Request) return writeReply(type.protocol, 7, 0, *record);
     DataStream writer;
     static_cast<Request&>(*record).Serialize(writer);
@@ -77,7 +56,7 @@ TEST(Catalogue, NumbersFitTogether) {
                 names += QString::fromLatin1(field.name).toLower();
         EXPECT_EQ(names.size(), type->record() ? type->record()->fields().size() : 0);
     }
-    EXPECT_EQ(protocols.size(), 172);
+    EXPECT_EQ(protocols.size(), 174);
 }
 
 TEST(Catalogue, EveryRecordReadsBackAsWritten) {
@@ -90,8 +69,7 @@ TEST(Catalogue, EveryRecordReadsBackAsWritten) {
         SCOPED_TRACE(type->name);
         if (!type->record()) continue;
         auto record = type->record()->make(), copy = type->record()->make();
-        quint32 next = 0;
-        fill(*record, next);
+        fill(*record);
         DataStream reader(bytesOf(*record) + "\r\n");
         EXPECT_TRUE(readRecord(reader, *copy));
         EXPECT_TRUE(reader.IsEnd());

@@ -22,3 +22,6 @@ std::span<const MessageType> trainingMessages();
 std::span<const MessageType> examinationMessages();
 std::span<const MessageType> trendMessages();
 std::span<const MessageType> checkTemplateMessages();
+
+// The acknowledgements of the device link. The device library adds the other messages of the devices.
+std::span<const MessageType> deviceLinkMessages();

@@ -15,7 +15,9 @@ void BluetoothRequest::writeHeader(DataStream& writer) const {
 }
 
 void BluetoothRequest::readHeader(DataStream& reader) {
-    if (NetConfig::B_VERSION_ID > 1) Index = reader.ReadInt16();
+    // An index is never 0, and the length of a MAC begins with 0.
+    Index = reader.ReadInt16();
+    if (Index == 0) reader.Seek(-2, DataStream::Current);
 }
 
 QByteArray writeDeviceMessage(int protocol, quint16 version, quint16 index, const BluetoothIModelCmd& model) {
@@ -24,7 +26,7 @@ QByteArray writeDeviceMessage(int protocol, quint16 version, quint16 index, cons
     writer.WriteInt16(0);
     writer.WriteInt16(version);
     if (version > 1) writer.WriteInt16(index);
-    writeRecord(writer, model);
+    model.writeData(writer);
     return writer.ToByteArray();
 }
 

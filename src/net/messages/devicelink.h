@@ -25,11 +25,16 @@ std::shared_ptr<T> NewDeviceRequest(const QString& mac, Values&&... values) {
 }
 
 // What a message from a device carries first.
-RECORD(BluetoothIModelCmd, Record, (String32, Mac));
+struct BluetoothIModelCmd : Record {
+    FIELDS(BluetoothIModelCmd, Record, (String32, Mac))
+
+    // The body is the fields in their order; a message with more to it says so here.
+    virtual void GetData(DataStream& reader) { readRecord(reader, *this); }
+    virtual void writeData(DataStream& writer) const { writeRecord(writer, *this); }
+};
 
 RECORD(REQ_cmd_req_bt_sure, BluetoothRequest, (Int16, respIndex));
 RECORD(Model_cmd_resp_bt_sure, BluetoothIModelCmd, (Int16, respIndex));
-std::span<const MessageType> deviceLinkMessages();
 
 // For the other side of the link: a message from a device of this version, as a body without CR LF.
 QByteArray writeDeviceMessage(int protocol, quint16 version, quint16 index, const BluetoothIModelCmd& model);

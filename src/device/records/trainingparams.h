@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/record.h"
+
+// How a device is to run one item of a patient's plan. The base serves the examinations too.
+struct SubGameBaseTrainingParam : Record {
+    FIELDS(SubGameBaseTrainingParam, Record, (Int32, PeopleId), (Int16, GameType, GameId, GameTotalSecond),
+           (Int32, Pupillarydis, Keyboardcontrol, Voicecontrol, IsWatchDemo, VoiceTipSpeed),
+           (String32, RandOnlyOneSign))
+
+    // A device's result carries the sign that it was started with: the same sign again is a repetition.
+    void UpdateRandOnlySign();
+};
+
+// Lenses are words of the lens wheels.
+RECORD(SubGameAdjustTrainingParam, SubGameBaseTrainingParam,
+       (Int32, LefteyePositive, LefteyeNegative, RighteyePositive, RighteyeNegative, PSightingMarkSize,
+        NSightingMarkSize, EyeNMT, SightingMarkType, ResponseTime, LockSightingMarkSize, LockGlass, StepSpan,
+        Picsizetype));
+RECORD(SubGameSimultaneousTrainingParam, SubGameBaseTrainingParam,
+       (Int32, eyeChoose, isFlickerBg, FlickerTime, PicSize, Dominanteye), (String32, LevelPos, VerticalPos),
+       (Int32, IsFlash));
+RECORD(SubGameExamTrainingParam, SubGameBaseTrainingParam, (Int32, Fucou, Divide, isNear, ESize, ExamRH),
+       (String32, LevelPos, VerticalPos), (Int32, SightingMarkType, Speed, Fusiontraintype));
+RECORD(SubGameStereoTrainingParam, SubGameBaseTrainingParam, (Int32, Stere, isNear, Sightingmarktype));
+RECORD(SubGamAfterImageTrainingParam, SubGameBaseTrainingParam, (Int32, EyeNMT, AfterimageType));
+RECORD(SubGameWatchTrainingParam, SubGameBaseTrainingParam, (Int32, PicSize));
+RECORD(SubGameScanTrainingParam, SubGameBaseTrainingParam, (Int32, PicSize));
+RECORD(SubGameFollowTrainingParam, SubGameBaseTrainingParam, (Int32, PicSize));
+RECORD(SubGamePNReadingTrainingParam, SubGameBaseTrainingParam,
+       (Int32, EyeNMT, PicSize, LeftEyePositive, LeftEyeNegative, RightEyePositive, RightEyeNegative, Step,
+        SignKind, Count, MaxDegree, TrainMode, LockGlass));
