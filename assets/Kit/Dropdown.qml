@@ -6,6 +6,7 @@ T.ComboBox {
     id: control
 
     readonly property Item optionList: popup.contentItem
+    property real listWidth: width  // to the left of the right edge
 
     implicitWidth: 320
     implicitHeight: 64
@@ -37,7 +38,7 @@ T.ComboBox {
         required property var modelData
         required property int index
         objectName: "Option"
-        width: control.width - 16
+        width: control.listWidth - 16
         implicitHeight: 60
         background: Rectangle {
             radius: Theme.controlRadius
@@ -55,8 +56,9 @@ T.ComboBox {
         // The popup stands outside of the scaled stage.
         onAboutToShow: scale = control.mapToItem(null, 1, 0).x - control.mapToItem(null, 0, 0).x
         transformOrigin: T.Popup.TopLeft
+        x: control.width - width
         y: control.height + 8
-        width: control.width
+        width: control.listWidth
         height: Math.min(contentItem.implicitHeight + 16, 496)
         padding: 8
         margins: 8  // stays in the window

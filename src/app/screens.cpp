@@ -1,13 +1,15 @@
 #include "app/screens.h"
 
 #include "console/controlcommon.h"
+#include "console/login.h"
 #include "core/loadingpanel.h"
 #include "core/netwarnpanel.h"
 #include "core/pageset.h"
 #include "core/tippanel.h"
 
 static const Screen* const screens[] = {
-    &LoadingScreen, &NoNetTipScreen, &TipPanelScreen, &NetWarnScreen, &PageSetScreen, &ControlCommonScreen,
+    &LoadingScreen, &NoNetTipScreen, &TipPanelScreen,      &NetWarnScreen,
+    &PageSetScreen, &LoginScreen,    &ControlCommonScreen,
 };
 
 const std::span<const Screen* const> allScreens = screens;

@@ -71,3 +71,5 @@ void Tablet::keepAwake() {
     call << QCoreApplication::applicationName() << u"Examinations and trainings are watched"_s;
     QDBusConnection::sessionBus().send(call);
 }
+
+void Tablet::openTetherSettings() { writeLog(LogKind::Log, u"The hotspot settings open"_s); }

@@ -51,4 +51,7 @@ public:
     virtual void askPermission(const QString& permission);
 
     virtual void keepAwake();  // the screen, as long as the application runs
+
+    // The system's settings of hotspots. Throws when they can't be opened.
+    virtual void openTetherSettings();
 };

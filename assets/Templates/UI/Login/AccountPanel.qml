@@ -1,0 +1,132 @@
+import QtQuick
+import Kit
+
+View {
+    gradient: Gradient {
+        orientation: Gradient.Horizontal
+        GradientStop { position: 0; color: "#E2EFFF" }
+        GradientStop { position: 1; color: "#F8FBFF" }
+    }
+
+    Label {
+        x: 220
+        y: 372
+        text: "双眼视功能\n检查与训练"
+        color: "#10345E"
+        font.pixelSize: 76
+        font.bold: true
+        lineHeight: 128
+        lineHeightMode: Text.FixedHeight
+    }
+    Label {
+        x: 220
+        y: 658
+        text: "操作端"
+        color: "#4D6A8F"
+        font.pixelSize: 32
+    }
+    Card {
+        x: 1080
+        y: 200
+        width: 640
+        height: 680
+
+        component Heading: Label {
+            x: 64
+            color: Theme.quiet
+            font.pixelSize: 24
+        }
+        component Input: Field {
+            x: 64
+            width: 512
+            height: 76
+            font.pixelSize: 28
+        }
+
+        Label {
+            x: 64
+            y: 60
+            text: "登录"
+            font.pixelSize: 42
+            font.bold: true
+        }
+        Heading { y: 144; text: "账号" }
+        Input {
+            id: account
+            objectName: "AccountInput"
+            y: 184
+            rightPadding: 80
+            inputMethodHints: Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
+        }
+        Dropdown {
+            objectName: "AccountDropdown"
+            x: account.x + account.width - width
+            y: account.y
+            width: 76
+            height: account.height
+            listWidth: account.width
+            visible: count > 0
+            contentItem: null
+            background: null
+        }
+        Heading { y: 286; text: "密码" }
+        Input {
+            objectName: "PasswordInput"
+            y: 326
+            echoMode: TextInput.Password
+            inputMethodHints: Qt.ImhHiddenText | Qt.ImhSensitiveData | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
+        }
+        Toggle {
+            objectName: "RememberPasswordTg"
+            x: 64
+            y: 432
+            text: "记住密码"
+        }
+        Row {
+            x: 576 - width + 8
+            y: 428
+
+            component Link: Button {
+                kind: "link"
+                implicitWidth: contentItem.implicitWidth + 16
+                font.pixelSize: 24
+            }
+            Link { objectName: "RegisterBt"; visible: false; text: "注册" }
+            Link { objectName: "MissPasswordBt"; text: "忘记密码" }
+        }
+        Button {
+            objectName: "LoginBt"
+            x: 64
+            y: 512
+            width: 512
+            height: 84
+            font.pixelSize: 32
+            text: enabled ? "登 录" : "正在登录…"
+        }
+    }
+    Label {
+        objectName: "VersionText"
+        x: parent.width - width - 32
+        y: parent.height - 56
+        color: Theme.quiet
+        font.pixelSize: 20
+    }
+
+    // Over the form until the application is ready for a login.
+    Rectangle {
+        objectName: "msk"
+        x: 1080
+        y: 200
+        width: 640
+        height: 680
+        radius: Theme.cardRadius
+        color: "#CCFFFFFF"
+
+        MultiPointTouchArea { anchors.fill: parent }
+        Label {
+            anchors.centerIn: parent
+            text: "正在准备…"
+            color: Theme.quiet
+        }
+    }
+}

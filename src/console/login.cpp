@@ -1,0 +1,215 @@
+#include "console/login.h"
+
+#include "console/controlcommon.h"
+#include "console/savedlogins.h"
+#include "core/commontools.h"
+#include "core/gamecontrol.h"
+#include "core/gametool.h"
+#include "core/panelmanager.h"
+#include "core/versionconfig.h"
+#include "device/subgamedatamanager.h"
+#include "net/clientserverproxy.h"
+#include "net/innernetbridge.h"
+#include "net/netsockethelper.h"
+#include "patients/usermanager.h"
+#include "platform/native.h"
+
+namespace {
+
+class LoginView : public BasePanel {
+public:
+    using BasePanel::BasePanel;
+
+    void Init() override {
+        mLogins.GetLocalLoginInfo();
+        if (!mLogins.loginInfos.isEmpty()) fill(mLogins.loginInfos.last());
+        SetAccountDropdown();
+    }
+    void InitEvent() override {
+        AccountDropdown.onChoose([this](int index) { OnAccountDropdownChanged(index); });
+    }
+    void OnShow() override {
+        endAttempt();
+        CheckAndOpenHotspotSettings();
+    }
+    void OnHide() override { endAttempt(); }
+
+    // The update check is over: requests can be answered from now on.
+    void OnComplete(const EventArguments& arguments) {
+        auto* value = arguments.param.as<const IntValue>();
+        if (value && *value == 0) ClientServerProxy::Init(Handler<void()>(this, &LoginView::OnActive));
+    }
+    void OnActive() {
+        msk.setActive(false);
+        OnUpdateVersion({});
+    }
+    void OnUpdateVersion(const EventArguments&) {
+        VersionText.setText(u"Res V:"_s + VersionCtr::GetAPKVersion());
+    }
+
+    void OnBeginButton() {
+        mConnectFailedTimes = 0;
+        DeviceServer* devices = DeviceServer::current;
+        if (devices && !devices->IsStart()) devices->StartServer();
+        TryConnectAgain();
+    }
+    void OnMissPasswordBt() {
+        Close();
+        sendCommand(PanelEvents::PANEL_PASSWORD_VIEW_OPEN);
+    }
+    void OnRegisterBt() {
+        Close();
+        sendCommand(PanelEvents::PANEL_REGISTER_VIEW_OPEN);
+    }
+
+    // The link also logs in by itself; that is nothing to this screen.
+    void OnLogonScuess(const EventArguments&) {
+        if (std::exchange(m_isPending, false)) SendRequest<REQ_cmd_gameinfo_req>();
+    }
+    void OnLogonFialed(const EventArguments&) { endAttempt(); }
+
+    void OnGetGameTypeGameInfoOver(const Resp& reply) {
+        const auto& model = *reply.as<Model_cmd_gameinfo_over>();
+        if (model.totalnum != 0 && !model.itemList.isEmpty()) {
+            SubGameDataManager::Instance().AddGameInfo(model);
+        } else {
+            Logger::LogError(format(u"错误，OnGetGameTypeGameInfoOver.totalnum:{0},model.itemList.Count:{1}",
+                                    model.totalnum, model.itemList.size()));
+            CommonTools::OneBtnTip(u"提示"_s, u"服务器数据异常，请重新登陆"_s, u"确认"_s,
+                                   [] { GameControl::Instance().AppQuit(); });
+        }
+        SendRequest<REQ_cmd_userprintarg_req>();
+    }
+    void OnReceivePrintArgSuccess(const Resp& reply) {
+        const auto& model = *reply.as<Model_cmd_userprintarg_suc>();
+        UserManager::ChangePrintShowSuggest(model.isSuggest);
+        UserManager::ChangePrintRefValueLeft(model.printref);
+        UserManager::ChangePrintFontSize(model.printfontsize);
+        UIPanelManager::DestroyPanel(this);
+        sendCommand(PanelEvents::PANEL_CONTROLCOMMON_OPEN, ControlCommonParame{CONTROL_ENUM::UserManager});
+    }
+
+private:
+    void fill(const LoginInfo& login) {
+        AccountInput.setText(login.account);
+        PasswordInput.setText(login.isRememberPassword ? login.password : QString());
+        RememberPassword.setOn(login.isRememberPassword);
+    }
+
+    void SetAccountDropdown() {
+        QStringList accounts;
+        for (const LoginInfo& login : mLogins.loginInfos)
+            if (!login.account.isEmpty()) accounts.prepend(login.account);
+        AccountDropdown.setOptions(accounts);
+        AccountDropdown.setIndex(0);
+    }
+
+    void OnAccountDropdownChanged(int index) {
+        LoginInfo chosen = *mLogins.GetLoginInfoByAccount(AccountDropdown.options()[index]);
+        mLogins.UpdateLoginInfos(chosen);  // the file learns of it at the next login
+        SetAccountDropdown();
+        fill(chosen);
+    }
+
+    void TryConnectAgain() {
+        m_isPending = true;
+        LoginButton.setInteractable(false);
+        const auto& server = VersionCtr::OutVersionConfig.Config;
+        NetSocketHelper::GetInstance().Connect(server.Host, server.Port, {this, &LoginView::OnConnectSuccess},
+                                               {this, &LoginView::OnConnectFailed});
+    }
+    void endAttempt() {
+        m_isPending = false;
+        LoginButton.setInteractable(true);
+    }
+
+    void OnConnectSuccess() {
+        if (!m_isPending) return;
+        QString account = AccountInput.text(), password = PasswordInput.text();
+        if (account.trimmed().isEmpty() || password.trimmed().isEmpty()) {
+            endAttempt();
+            CommonTools::OneBtnTip(u"提示"_s, u"请正确输入账号或者密码"_s, u"确认"_s);
+            return;
+        }
+        LoginInfo login;
+        login.set(RememberPassword.isOn(), account, password);
+        mLogins.UpdateLoginInfos(login);
+        mLogins.SetLocalLoginInfo();
+        SendRequest<REQ_cmd_login_req>(account, password, Tool::GetDeviceInfo());
+        GameControl::Instance().UIStartCoroutine(u"LOGIN"_s, followLogin(), whileShown);
+    }
+
+    void OnConnectFailed() {
+        if (!m_isPending) return;
+        endAttempt();
+        Logger::Log(format(u"OnConnectFailed mConnectFailedTimes:{0}", ++mConnectFailedTimes));
+        if (mConnectFailedTimes == 1) tellOfNetwork();
+    }
+
+    // Nobody else waits for the answer to a login. What is asked for after it, the link sends again by
+    // itself.
+    Routine followLogin() {
+        auto& link = NetSocketHelper::GetInstance();
+        double since = Frames::instance().time();
+        auto isOver = [&] {
+            return Frames::instance().time() - since >= NetSocketHelper::REQ_ERRO_OVER_TIME;
+        };
+        while (!LoginButton.interactable() && link.isConnect() && !isOver()) co_await nextFrame();
+        bool isUnanswered = m_isPending;
+        endAttempt();
+        if (!isUnanswered) co_return;
+        if (link.isConnect())
+            link.ReConnectAndLogin();  // the next attempt shall not wait for the same silence
+        tellOfNetwork();
+    }
+
+    void tellOfNetwork() {
+        CommonTools::OneBtnTip(u"网络异常"_s, u"网络连接异常，请检查网络，并尝试再次连接"_s, u"确认"_s,
+                               Handler<void()>(this, &LoginView::TryConnectAgain));
+    }
+
+    static void CheckAndOpenHotspotSettings() {
+        if (!Tablet::instance().operatingSystem().startsWith(u"Android"_s)) return;
+        CommonTools::TwoBtnTip(u"<b>提示</b>"_s,
+                               u"如果使用热点模式，请确认热点是否已打开，如果使用wifi模式，请关闭热点！"_s,
+                               u"忽略"_s, u"去设置"_s, CommonTools::justClose, OpenHotspotSettings);
+    }
+    static void OpenHotspotSettings() try {
+        Tablet::instance().openTetherSettings();
+    } catch (const std::exception& failure) {
+        Logger::LogError(u"无法打开热点设置界面: "_s + QString::fromUtf8(failure.what()));
+    }
+
+    Child<InputField> AccountInput{this, "AccountInput"};
+    Child<InputField> PasswordInput{this, "PasswordInput"};
+    Child<Button> LoginButton{this, "LoginBt"};
+    Child<Dropdown> AccountDropdown{this, "AccountDropdown"};
+    Child<Toggle> RememberPassword{this, "RememberPasswordTg"};
+    Child<Text> VersionText{this, "VersionText"};
+    Child<> msk{this, "msk"};
+
+    SavedLogins mLogins;
+    bool m_isPending = false;  // a login of this screen, from the press of its button to the server's answer
+    int mConnectFailedTimes = 0;  // since that press
+};
+
+}  // namespace
+
+const Screen LoginScreen = {
+    .logic = E_LogicName::LoginLogic,
+    .panel = UI_PANEL_NAME::PANEL_LOGIN_VIEW,
+    .prefab = "UI/Login/AccountPanel"_L1,
+    .open = PanelEvents::PANEL_LOGIN_VIEW_OPEN,
+    .close = PanelEvents::PANEL_LOGIN_VIEW_CLOSE,
+    .closeDestroys = true,
+    .hears = {hears(PanelEvents::CHECK_UPDATE_COMPLETE, &LoginView::OnComplete),
+              hears(PanelEvents::UPDATE_LOCAL_VERSION, &LoginView::OnUpdateVersion),
+              hears(PanelEvents::LOGIN_SUCCESS, &LoginView::OnLogonScuess),
+              hears(PanelEvents::LOGIN_FAILED, &LoginView::OnLogonFialed),
+              hears(cmd_gameinfo_over, &LoginView::OnGetGameTypeGameInfoOver),
+              hears(cmd_userprintarg_suc, &LoginView::OnReceivePrintArgSuccess)},
+    .buttons = {press("LoginBt", &LoginView::OnBeginButton),
+                press("MissPasswordBt", &LoginView::OnMissPasswordBt),
+                press("RegisterBt", &LoginView::OnRegisterBt)},
+    .newView = newView<LoginView>,
+};
