@@ -2,6 +2,7 @@ import QtQuick
 import Kit
 
 View {
+    color: "#E2EFFF"
     gradient: Gradient {
         orientation: Gradient.Horizontal
         GradientStop { position: 0; color: "#E2EFFF" }
@@ -74,6 +75,7 @@ View {
             objectName: "PasswordInput"
             y: 326
             echoMode: TextInput.Password
+            passwordCharacter: "•"
             inputMethodHints: Qt.ImhHiddenText | Qt.ImhSensitiveData | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
         }
         Toggle {
@@ -92,7 +94,7 @@ View {
                 font.pixelSize: 24
             }
             Link { objectName: "RegisterBt"; visible: false; text: "注册" }
-            Link { objectName: "MissPasswordBt"; text: "忘记密码" }
+            Link { objectName: "MissPasswordBt"; text: "忘记密码"; enabled: false }  // until its screen is there
         }
         Button {
             objectName: "LoginBt"

@@ -1,0 +1,180 @@
+#include "console/login.h"
+
+#include "console/controlcommon.h"
+#include "device/subgamedatamanager.h"
+#include "net/link.h"
+#include "patients/usermanager.h"
+#include "platform/folders.h"
+
+using testing::Contains;
+
+namespace {
+
+// A person at the login screen, with a clinic server that says what the test wants.
+struct LoginTest : LinkTest {
+    LoginTest() {
+        Folders::setRoot(testFolder());
+        static const Screen* const screens[] = {&TipPanelScreen, &LoginScreen};
+        openScreens(screens);
+        PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_CONTROLCOMMON_OPEN, {this, &LoginTest::note});
+        sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+        commands.clear();
+    }
+
+    template <class Widget = SceneObject>
+    static Widget at(const char* name) {
+        return Scene::find(u"Canvas/AccountPanel/"_s + QLatin1StringView(name)).as<Widget>();
+    }
+    static void logInAs(const QString& account, const QString& password) {
+        at<InputField>("AccountInput").setText(account);
+        at<InputField>("PasswordInput").setText(password);
+        pressLogin();
+    }
+    static void pressLogin() { raise(at("LoginBt"), "clicked"); }
+    static bool canPress() { return at<Button>("LoginBt").interactable(); }
+    bool hears(int protocol) {
+        return runUntil([&] { return !requests(protocol).isEmpty(); });
+    }
+    QList<const TcpRequest*> requests(int protocol) const {
+        QList<const TcpRequest*> found;
+        for (const auto& request : clinic.requests)
+            if (request->GetProtocol() == protocol) found += request.get();
+        return found;
+    }
+    bool isShellOpen() const { return commands.contains(u"PANEL_CONTROLCOMMON_OPEN"_s); }
+
+    void answerAll(quint32 games = 1) {
+        clinic.onRequest = [this, games](const TcpRequest& request) {
+            Model_cmd_gameinfo_over over;
+            over.totalnum = games;
+            Model_cmd_userprintarg_suc print;
+            print.set(42, 0, 1, 18);
+            switch (request.GetProtocol()) {
+                case cmd_login_req: return acceptLogin(request);
+                case cmd_gameinfo_req: {
+                    ListPage<Model_cmd_gameinfo_sucItem> page;
+                    if (games) page.itemList.emplaceBack().set(11, 1, u"a"_s);
+                    clinic.reply(cmd_gameinfo_suc, request.TcpIndex, page);
+                    return clinic.reply(cmd_gameinfo_over, request.TcpIndex, over);
+                }
+                case cmd_userprintarg_req: return clinic.reply(cmd_userprintarg_suc, request.TcpIndex, print);
+                default: return;
+            }
+        };
+    }
+    static inline const QString networkTrouble = u"网络异常/网络连接异常，请检查网络，并尝试再次连接/确认"_s;
+};
+
+TEST_F(LoginTest, TheFormIsCoveredUntilRequestsCanBeAnswered) {
+    EXPECT_TRUE(at("msk").activeSelf());
+    PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 1);
+    EXPECT_TRUE(at("msk").activeSelf());
+    VersionCtr::mLocalVersionConfig.Config.ApkA.AppVersionCode = u"1.0.3"_s;
+    PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
+    EXPECT_FALSE(at("msk").activeSelf());
+    EXPECT_EQ(at<Text>("VersionText").text(), u"Res V:1.0.3"_s);
+}
+
+TEST_F(LoginTest, LeadsToTheShellWithGamesAndPrintSettings) {
+    answerAll();
+    logInAs(u" wang"_s, u"1"_s);
+    EXPECT_FALSE(canPress());
+    ASSERT_TRUE(runUntil([&] { return isShellOpen(); }));
+    EXPECT_EQ(login.account, u" wang"_s);
+    EXPECT_EQ(SubGameDataManager::Instance().GetGameInfo(1).size(), 1);
+    EXPECT_EQ(UserManager::PrintShowSuggest, 0);
+    EXPECT_EQ(UserManager::PrintFontSize, 18);
+    EXPECT_FALSE(isShown(UI_PANEL_NAME::PANEL_LOGIN_VIEW));
+
+    sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+    EXPECT_EQ(at<InputField>("AccountInput").text(), u" wang"_s);
+    EXPECT_EQ(at<InputField>("PasswordInput").text(), QString());
+    EXPECT_TRUE(at("msk").activeSelf());
+    EXPECT_TRUE(canPress());
+}
+
+TEST_F(LoginTest, NothingIsSentWithoutAccountAndPassword) {
+    for (const auto& [account, password] : {std::pair(u" "_s, u"1"_s), std::pair(u"wang"_s, u""_s)}) {
+        logInAs(account, password);
+        ASSERT_TRUE(runUntil([&] { return !dialog().isEmpty(); }));
+        EXPECT_EQ(dialog(), u"提示/请正确输入账号或者密码/确认"_s);
+        press();
+    }
+    EXPECT_TRUE(canPress());
+    tick(10);
+    EXPECT_EQ(clinic.heard, QStringList());
+}
+
+// The link logs in by itself after it was lost. That must not open the shell over this screen.
+TEST_F(LoginTest, ALoginThatIsNotItsOwnIsNothingToIt) {
+    answerAll();
+    sendCommand(PanelEvents::LOGIN_SUCCESS);
+    logInAs(u"wang"_s, u"1"_s);
+    ASSERT_TRUE(runUntil([&] { return isShellOpen(); }));
+    EXPECT_EQ(requests(cmd_gameinfo_req).size(), 1);
+}
+
+TEST_F(LoginTest, ASilentServerIsToldAndTriedAgain) {
+    logInAs(u"wang"_s, u"1"_s);
+    ASSERT_TRUE(hears(cmd_login_req));
+    ASSERT_TRUE(runUntil([&] { return !dialog().isEmpty(); }));
+    EXPECT_EQ(dialog(), networkTrouble);
+    EXPECT_TRUE(canPress());
+    answerAll();
+    press();
+    ASSERT_TRUE(runUntil([&] { return isShellOpen(); }));
+    EXPECT_EQ(clinic.connections, 2);
+}
+
+TEST_F(LoginTest, ABrokenLinkIsTold) {
+    logInAs(u"wang"_s, u"1"_s);
+    ASSERT_TRUE(hears(cmd_login_req));
+    double before = Frames::instance().time();
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return !dialog().isEmpty(); }));
+    EXPECT_EQ(dialog(), networkTrouble);
+    EXPECT_LT(Frames::instance().time() - before, 9);
+}
+
+TEST_F(LoginTest, OneDialogForEachPressWithoutAServer) {
+    clinic.stop();
+    pressLogin();
+    ASSERT_TRUE(runUntil([&] { return !dialog().isEmpty(); }));
+    EXPECT_EQ(dialog(), networkTrouble);
+    press();
+    ASSERT_TRUE(runUntil([&] { return canPress(); }));
+    EXPECT_EQ(dialog(), QString());
+    pressLogin();
+    EXPECT_TRUE(runUntil([&] { return !dialog().isEmpty(); }));
+}
+
+TEST_F(LoginTest, WithoutGamesTheOperatorIsTold) {
+    answerAll(0);
+    logInAs(u"wang"_s, u"1"_s);
+    ASSERT_TRUE(runUntil([&] { return isShellOpen(); }));
+    EXPECT_EQ(dialog(), u"提示/服务器数据异常，请重新登陆/确认"_s);
+}
+
+TEST_F(LoginTest, AChosenAccountFillsTheForm) {
+    for (const char* account : {"wang", "li"}) {
+        at<Toggle>("RememberPasswordTg").setOn(account[0] == 'w');
+        logInAs(QString::fromLatin1(account), u"1"_s);
+        ASSERT_TRUE(hears(cmd_login_req));
+        clinic.requests.clear();
+        sendCommand(PanelEvents::LOGIN_FAILED);
+    }
+    UIPanelManager::DestroyPanel(UIPanelManager::panel(UI_PANEL_NAME::PANEL_LOGIN_VIEW));
+    sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+    auto accounts = at<Dropdown>("AccountDropdown");
+    EXPECT_EQ(accounts.options(), (QStringList{u"li"_s, u"wang"_s}));
+    EXPECT_FALSE(at<Toggle>("RememberPasswordTg").isOn());
+
+    accounts.setIndex(1);
+    QMetaObject::invokeMethod(accounts.item(), "activated", Q_ARG(int, 1));
+    EXPECT_EQ(accounts.options(), (QStringList{u"wang"_s, u"li"_s}));
+    EXPECT_EQ(at<InputField>("AccountInput").text(), u"wang"_s);
+    EXPECT_EQ(at<InputField>("PasswordInput").text(), u"1"_s);
+    EXPECT_TRUE(at<Toggle>("RememberPasswordTg").isOn());
+}
+
+}  // namespace
