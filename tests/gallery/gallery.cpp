@@ -1,6 +1,7 @@
 // The drive program around a page with every part of the view kit and a button for each overlay.
 
 #include "app/application.h"
+#include "console/login.h"
 #include "core/commontools.h"
 #include "core/loadingpanel.h"
 #include "core/pageset.h"
@@ -98,6 +99,6 @@ const Screen GalleryScreen = {
 
 int main(int argc, char** argv) {
     std::vector<const Screen*> screens(allScreens.begin(), allScreens.end());
-    screens.push_back(&GalleryScreen);
+    std::ranges::replace(screens, &LoginScreen, &GalleryScreen);
     return driveApplication(argc, argv, screens);
 }

@@ -90,6 +90,11 @@ QStringList Operator::does(const QString& commands) {
     return lines;
 }
 
+void Operator::logsIn(const QString& password) {
+    does(format(u"type {0}AccountInput wang.yi\ntype {0}PasswordInput {1}\npress {0}LoginBt",
+                "Canvas/AccountPanel/", password));
+}
+
 void Operator::leaves() {
     bool wasThere = m_tablet.isRunning();
     EXPECT_TRUE(!wasThere || m_tablet.finish() == 0);

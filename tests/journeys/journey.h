@@ -11,7 +11,7 @@
 //     TEST(Link, ComesBackWithTheServer) {
 //         Clinic clinic;
 //         Operator wang(clinic);
-//         wang.does(u"press Canvas/LoginPanel/SureButton"_s);
+//         wang.logsIn();
 //         clinic.stop();
 //         wang.does(u"wait TopCanvas/NetWarnPanel"_s);
 //         clinic.start();
@@ -60,7 +60,8 @@ public:
     // Works the application with the commands of src/app/script.h, and starts it when it isn't running. Time
     // stands still for it between two calls. Gives the lines that the commands print.
     QStringList does(const QString& commands);
-    void leaves();  // ends the application
+    void logsIn(const QString& password = u"shiguang"_s);  // that is, tries to
+    void leaves();                                         // ends the application
 
     const QString folder;
 
