@@ -4,6 +4,7 @@
 
 #include "device/records/checkparams.h"
 #include "device/records/checkresults.h"
+#include "device/records/livestates.h"
 #include "net/datastream.h"
 
 // Inside the messages of the devices these records travel as JSON texts. An empty text gives nothing, one
@@ -16,6 +17,8 @@ std::shared_ptr<T> readJson(const QString& json, const RecordType& type = *T::st
 }
 void writeJson(DataStream& writer, const Record* record);
 
-// Of the class that belongs to the game type.
+// Of the class that belongs to the game type. A game that its training doesn't have gives an empty live
+// state.
 std::shared_ptr<SubGameBaseTrainingParam> readGameParam(quint32 gameType, const QString& json);
 std::shared_ptr<SubGameCheckSaveBaseData> readCheckResult(quint32 checkType, const QString& json);
+std::shared_ptr<SubGameSysBaseData> readLiveState(quint32 gameType, quint32 gameId, const QString& json);
