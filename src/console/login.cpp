@@ -150,11 +150,9 @@ private:
     // itself.
     Routine followLogin() {
         auto& link = NetSocketHelper::GetInstance();
-        double since = Frames::instance().time();
-        auto isOver = [&] {
-            return Frames::instance().time() - since >= NetSocketHelper::REQ_ERRO_OVER_TIME;
-        };
-        while (!LoginButton.interactable() && link.isConnect() && !isOver()) co_await nextFrame();
+        double until = Frames::instance().time() + NetSocketHelper::REQ_ERRO_OVER_TIME;
+        while (!LoginButton.interactable() && link.isConnect() && Frames::instance().time() < until)
+            co_await nextFrame();
         bool isUnanswered = m_isPending;
         endAttempt();
         if (!isUnanswered) co_return;

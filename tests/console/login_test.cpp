@@ -5,6 +5,7 @@
 #include "net/link.h"
 #include "patients/usermanager.h"
 #include "platform/folders.h"
+#include "platform/native.h"
 
 using testing::Contains;
 
@@ -73,6 +74,26 @@ TEST_F(LoginTest, TheFormIsCoveredUntilRequestsCanBeAnswered) {
     PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
     EXPECT_FALSE(at("msk").activeSelf());
     EXPECT_EQ(at<Text>("VersionText").text(), u"Res V:1.0.3"_s);
+}
+
+struct Android : Tablet {
+    QString operatingSystem() override { return u"Android OS 12"_s; }
+    void openTetherSettings() override {
+        ++opened;
+        throw std::runtime_error("no such page");
+    }
+    int opened = 0;
+};
+
+TEST_F(LoginTest, RemindsOfTheHotspotAtEachOpening) {
+    static Android tablet;
+    Tablet::replace(&tablet);
+    for (int opening = 1; opening <= 2; ++opening) {
+        sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+        raise(Scene::find(u"TopCanvas/TipPanel/BgUpFrame/group/CancelButton"_s), "clicked");
+        EXPECT_EQ(tablet.opened, opening);
+        EXPECT_THAT(takeLog(), Contains(u"[Error]无法打开热点设置界面: no such page"_s));
+    }
 }
 
 TEST_F(LoginTest, LeadsToTheShellWithGamesAndPrintSettings) {

@@ -126,9 +126,11 @@ View {
 
         MultiPointTouchArea { anchors.fill: parent }
         Label {
-            anchors.centerIn: parent
+            x: (parent.width - width) / 2
+            y: 618
             text: "正在准备…"
             color: Theme.quiet
+            font.pixelSize: 24
         }
     }
 }
