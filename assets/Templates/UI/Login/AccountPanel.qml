@@ -2,13 +2,17 @@ import QtQuick
 import Kit
 
 View {
-    color: "#E2EFFF"
-    gradient: Gradient {
-        orientation: Gradient.Horizontal
-        GradientStop { position: 0; color: "#E2EFFF" }
-        GradientStop { position: 1; color: "#F8FBFF" }
+    // Reaches beyond the stage, for windows of other proportions.
+    Rectangle {
+        anchors.fill: parent
+        anchors.margins: -1000
+        color: "#E2EFFF"
+        gradient: Gradient {
+            orientation: Gradient.Horizontal
+            GradientStop { position: 0.25; color: "#E2EFFF" }
+            GradientStop { position: 0.75; color: "#F8FBFF" }
+        }
     }
-
     Label {
         x: 220
         y: 372
