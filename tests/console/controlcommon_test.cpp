@@ -3,12 +3,14 @@
 #include <gtest/gtest.h>
 
 #include "core/gamedata.h"
+#include "core/tippanel.h"
 #include "patients/usermanager.h"
+#include "platform/frames.h"
 #include "support/screens.h"
 
 namespace {
 
-const Screen* const screens[] = {&ControlCommonScreen};
+const Screen* const screens[] = {&TipPanelScreen, &ControlCommonScreen};
 
 // Notes the commands that the shell sends to the screens of its tabs.
 struct ShellTest : testing::Test, Owner {
@@ -82,6 +84,13 @@ TEST_F(ShellTest, ShowsWhichTabIsOpen) {
         if (isBlue) selected += tab.name();
     }
     EXPECT_EQ(selected, QStringList{u"ToolManagerBt"_s});
+}
+
+TEST_F(ShellTest, ExitAsksFirst) {
+    open();
+    raise(shell(u"ExitBtn"_s), "clicked");
+    postToMain([] { raise(Scene::find(u"TopCanvas/TipPanel/BgUpFrame/group/SureButton"_s), "clicked"); });
+    EXPECT_EQ(QCoreApplication::exec(), 0);  // returns
 }
 
 }  // namespace
