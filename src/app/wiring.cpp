@@ -8,6 +8,7 @@
 #include "core/logger.h"
 #include "core/panelmanager.h"
 #include "core/versionconfig.h"
+#include "device/devicecontroller.h"
 #include "device/subgame.h"
 #include "localdb/onlineserver.h"
 #include "net/netsockethelper.h"
@@ -51,6 +52,7 @@ const std::vector<Step> startSteps = {
 
 const std::vector<Step> quitSteps = {
     {"NetSocketHelper", [] { NetSocketHelper::GetInstance().Closed(); }},
+    {"DeviceController", [] { DeviceController::Instance().Dispose(); }},
     {"LoggerTool", LoggerTool::Close},
     {"ClientServerProxy", [] { ClientServerProxy::Current().UnInit(); }},
 };

@@ -1,8 +1,13 @@
 #include "device/connecteddevicedata.h"
 
+#include "core/androidproxy.h"
+#include "core/gametool.h"
 #include "core/logger.h"
 #include "device/cacheutil.h"
+#include "device/devicedatamanager.h"
+#include "device/records/livestates.h"
 #include "patients/gametypes.h"
+#include "patients/usermanager.h"
 #include "platform/clock.h"
 
 ConnectedDeviceData::ConnectedDeviceData(const QString& mac, const QString& name, const QString& otgPattern)
@@ -34,6 +39,13 @@ void ConnectedDeviceData::SetGameTypeAndId(quint16 gameType, quint16 gameId) {
     CacheUtil::SaveMacAndGameType(Mac, gameType);
 }
 
+void ConnectedDeviceData::SetCurGameTypeParam(quint16 gameType) {
+    GameType = gameType;
+    auto empty = std::make_shared<SubGameSysBaseData>();
+    empty->GameType = gameType;
+    SysData = std::move(empty);
+}
+
 void ConnectedDeviceData::SetPid(quint32 pid) {
     if (pid == Pid) return;
     Logger::Log(format(u"BluetoothData SetPid old:{0},new:{1}", Pid, pid));
@@ -55,7 +67,27 @@ void ConnectedDeviceData::SetOrientation(std::shared_ptr<const SubGameSysBaseDat
     SysData = std::move(sysData);
     if (State == DEVICE_STATE::GAME_RESULT)
         return Logger::Log(u"SetOrientation because State==3,sou not set SetState(2)"_s);
+    followTraining();
     SetState(DEVICE_STATE::GAME_PLAYING);
+}
+
+const SubGameSysTrainingBaseData* ConnectedDeviceData::trainingAheadOf(const PlayerUnit& player) const {
+    constexpr int tolerance = 3;  // seconds
+    auto* training = dynamic_cast<const SubGameSysTrainingBaseData*>(SysData.get());
+    if (!training || training->GameEnum == 0 || GameType == 0) return nullptr;
+    bool isAhead = !player.CurTrain || player.CurTrain->TrainType != training->GameEnum ||
+                   player.GetCurTrainedTime() + tolerance < training->CostTime;
+    return isAhead ? training : nullptr;
+}
+
+void ConnectedDeviceData::followTraining() const {
+    PlayerUnit* player = UserManager::GetPlayerUnit(Pid);
+    if (!player || State != DEVICE_STATE::GAME_PLAYING ||
+        DeviceDataManager::Instance().BluetoothDeviceIsChecking(Pid))
+        return;
+    auto* training = trainingAheadOf(*player);
+    if (training && training->CostTime != 0)
+        player->ReSetTrainState(2, training->GameEnum, training->CostTime);
 }
 
 void ConnectedDeviceData::Copy(const ConnectedDeviceData& other) {
@@ -112,6 +144,20 @@ QString ConnectedDeviceData::GetOtherNameInfo() const {
         case GAME_TYPE_ENUM::BLEND_CHECK: return fusionInfo(SysOtherInfo.split(u':'));
     }
     return {};
+}
+
+bool ConnectedDeviceData::ChangeOTGPattern() {
+    constexpr int taps = 5, pause = 2;
+    bool isFirst = GameTool::IsOverTm(mLastClickDateTime, pause);
+    mCurLeftClickTimes = isFirst ? taps - 1 : mCurLeftClickTimes - 1;
+    mLastClickDateTime = Clock::now();
+    if (mCurLeftClickTimes <= 0) {
+        mCurLeftClickTimes = taps;
+        return true;
+    }
+    if (mCurLeftClickTimes <= 2)
+        AndroidCommonProxy::Instance().Toast(format(u"还有{0}切换设备端OTG模式", mCurLeftClickTimes));
+    return false;
 }
 
 QString ConnectedDeviceData::Tostring() const {

@@ -5,7 +5,9 @@
 
 #include "device/devicestate.h"
 
+struct PlayerUnit;
 struct SubGameSysBaseData;
+struct SubGameSysTrainingBaseData;
 
 struct DeviceSimpleData {
     QString Mac;
@@ -33,7 +35,8 @@ struct ConnectedDeviceData : DeviceSimpleData {
     void SetOTGPattern(const QString& otgPattern);
     void SetState(DEVICE_STATE state);
     void SetGameTypeAndId(quint16 gameType, quint16 gameId);
-    void SetPid(quint32 pid);  // 0 also ends what the device was doing for its patient
+    void SetCurGameTypeParam(quint16 gameType);  // with an empty live state
+    void SetPid(quint32 pid);                    // 0 also ends what the device was doing for its patient
     void SetOrientation(std::shared_ptr<const SubGameSysBaseData> sysData);  // a live state arrived
     void SetOtherInfo(const QString& text);
     void Copy(const ConnectedDeviceData& other);  // what the device did before this login
@@ -42,8 +45,17 @@ struct ConnectedDeviceData : DeviceSimpleData {
     bool IsWorking() const;
     bool IsChecking() const;  // works at an examination
     QString GetOtherNameInfo() const;
+
+    // The training that it reports, when the patient's record lags behind it.
+    const SubGameSysTrainingBaseData* trainingAheadOf(const PlayerUnit& player) const;
+
+    bool ChangeOTGPattern();  // the operator taps for another USB role; true: switch now
     QString Tostring() const;
 
 private:
     void setGameId(quint16 gameId);
+    void followTraining() const;
+
+    int mCurLeftClickTimes = 0;  // taps to go
+    QDateTime mLastClickDateTime;
 };

@@ -1,6 +1,7 @@
 #include "device/devicedatamanager.h"
 
 #include "device/cacheutil.h"
+#include "device/messages/control.h"
 
 void DeviceDataManager::Init() {
     TSingleton::Init();
@@ -35,18 +36,23 @@ void DeviceDataManager::ChangeConnectedDeviceState(const QString& mac, DEVICE_ST
     auto device = GetBluetoothConnectedData(mac);
     Logger::LogWarning(format(u"设备状态 ChangeConnectedDeviceState ====state={0}===connectedDeviceData=>{1}",
                               nameOf(state), device ? device->Tostring() : QString()));
-    if (!device) return;
-    device->SetState(state);
-    Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_CONNECTED_DEVICE_PARAMS, *device);
+    if (device) device->SetState(state);
 }
 
 void DeviceDataManager::ChangeConnectedDeviceGameType(const QString& mac, quint16 gameType, quint16 gameId) {
     auto device = GetBluetoothConnectedData(mac);
-    if (!device)
-        return Logger::LogError(
-            format(u"ChangeConnectedDeviceGameType Error mac:{0},gameType:{1}", mac, gameType));
-    device->SetGameTypeAndId(gameType, gameId);
-    Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_CONNECTED_DEVICE_PARAMS, *device);
+    if (device)
+        device->SetGameTypeAndId(gameType, gameId);
+    else
+        Logger::LogError(format(u"ChangeConnectedDeviceGameType Error mac:{0},gameType:{1}", mac, gameType));
+}
+
+void DeviceDataManager::DispatachReceiveOtherInfo(const Model_cmd_resp_bt_sys_b_other_info& model) {
+    if (auto device = GetBluetoothConnectedData(model.Mac))
+        device->SetOtherInfo(model.OtherInfo);
+    else
+        Logger::LogError(u"DispatachReceiveOtherInfo Error mac:"_s + model.Mac);
+    Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_RECEIVE_B_OTHER_INFO, model);
 }
 
 bool DeviceDataManager::UpdateConnectedDeviceDataPid(const QString& mac, quint32 pid) {

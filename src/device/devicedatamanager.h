@@ -6,13 +6,15 @@
 #include "core/singleton.h"
 #include "device/connecteddevicedata.h"
 
+struct Model_cmd_resp_bt_sys_b_other_info;
+
 struct Bluetooth_Event {
     static inline Notifier& sNotifier = *new Notifier;
 
     OWN_NAMES(BLUETOOTH_CONNECTEDME,                 // a device logged in
               BLUETOOTH_ONE_BLUETOOTH_CONNECTED,     // its ConnectedDeviceData
-              BLUETOOTH_ONE_BLUETOOTH_DISCONNECTED,  // the mac of a removed record, as QString
-              BLUETOOTH_CONNECTED_DEVICE_PARAMS)     // the ConnectedDeviceData: state or game type
+              BLUETOOTH_ONE_BLUETOOTH_DISCONNECTED,  // the mac of a removed record, a const QString
+              BLUETOOTH_RECEIVE_B_OTHER_INFO)        // const Model_cmd_resp_bt_sys_b_other_info
 };
 
 // The training devices: those that the tablet remembers, and those that logged in since it started. Main
@@ -34,6 +36,7 @@ public:
     void RemoveBluetoothConnectedData(const QString& mac);
     void ChangeConnectedDeviceState(const QString& mac, DEVICE_STATE state);
     void ChangeConnectedDeviceGameType(const QString& mac, quint16 gameType, quint16 gameId);
+    void DispatachReceiveOtherInfo(const Model_cmd_resp_bt_sys_b_other_info& model);
     bool UpdateConnectedDeviceDataPid(const QString& mac, quint32 pid);  // false: no such device
     QString EvaluateMacWord(const QString& mac) const;                   // is it connected? For the operator
 
@@ -47,7 +50,6 @@ public:
     const XDictionary<QString, DeviceSelfNameData>& PairedCahceDict() const {
         return mBluetoothPairedCacheDict;
     }
-    bool HadPairedData() const { return mBluetoothPairedCacheDict.Count() > 0; }
     QString GetBluetoothDeviceName(const QString& mac) const;  // as the operator reads it
     void AddPairedDevice(const DeviceSelfNameData& data);
     void DelPairedDevice(const QString& mac);

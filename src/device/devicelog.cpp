@@ -2,7 +2,13 @@
 
 #include <QRegularExpression>
 
+#include "core/commontools.h"
+#include "core/loadingpanel.h"
+#include "core/logserver.h"
 #include "core/versionconfig.h"
+#include "device/messages/packages.h"
+#include "device/wifiserverhandler.h"
+#include "net/resp.h"
 #include "patients/gameconfig.h"
 
 // Devices name themselves: nothing but letters and digits may reach a path.
@@ -13,4 +19,30 @@ static QString fileNameOf(QString mac) {
 
 QString DeviceLog::path(const QString& mac) {
     return VersionCtr::baseDataPath() + fileNameOf(mac) + GameConfig::LOG_B;
+}
+
+static void showLoading(const QString& text) {
+    auto param = LoadingParame::Get();
+    param->Init(text, 0.6f, 120);
+    sendCommand(PanelEvents::PANEL_LOADING_OPEN, param);
+}
+
+void DeviceLog::OnBtSysSendBLogState(const Resp& message) {
+    enum { Begins, Ended };
+    auto& model = *message.as<Model_cmd_resp_bt_send_b_log_state>();
+    if (model.State > Ended) return;
+    // It has no time for heartbeats while it sends.
+    WifiServerHandler::Instance().ChangeDontSendHeartBeat(model.Mac, model.State == Begins);
+    showLoading(model.State == Begins ? u"正在接受日志"_s : u"正在上传日志"_s);
+    if (model.State == Ended) start(*this, upload(model.Mac));
+}
+
+Routine DeviceLog::upload(QString mac) {
+    QString file = path(mac);
+    Logger::Log(file);
+    auto sent = logServer.SendFile(file, fileNameOf(mac) + u'_' + GameConfig::LOG_B);
+    bool isSucc = co_await sent;
+    sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
+    Logger::Log(format(u"SendFile isSucc:{0}", isSucc));
+    CommonTools::OneBtnTip(u"提示"_s, u"日志提交"_s + (isSucc ? u"成功"_s : u"失败"_s), u"确认"_s);
 }

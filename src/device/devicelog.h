@@ -1,8 +1,17 @@
 #pragma once
 
-#include <QString>
+#include "core/singleton.h"
+#include "platform/routine.h"
 
-// The log that a device hands over when it is asked for it.
-struct DeviceLog {
+struct Resp;
+
+// The log that a device hands over when it is asked for it, and that goes on to the log server.
+class DeviceLog : public VQSingleton<DeviceLog> {
+public:
     static QString path(const QString& mac);  // where it is kept on the tablet
+
+    void OnBtSysSendBLogState(const Resp& message);
+
+private:
+    Routine upload(QString mac);
 };

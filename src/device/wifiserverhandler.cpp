@@ -1,6 +1,7 @@
 #include "device/wifiserverhandler.h"
 
 #include "core/gametool.h"
+#include "device/devicecontroller.h"
 #include "net/messages/devicelink.h"
 #include "platform/frames.h"
 
@@ -29,6 +30,7 @@ void WifiServerHandler::StartServer() {
     port = m_server->port();
     m_isOnHotspot = isOnHotspot;
     Logger::Log(u"Wifi 服务端已启动，等待客户端连接..."_s);
+    DeviceController::Instance().InitDeviceController();
 }
 
 void WifiServerHandler::StopServer() {

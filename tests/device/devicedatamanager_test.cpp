@@ -3,7 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "device/cacheutil.h"
+#include "device/records/livestates.h"
 #include "patients/patients.h"
+#include "platform/native.h"
 #include "platform/preferences.h"
 #include "support/support.h"
 
@@ -108,6 +110,71 @@ TEST_F(DeviceModel, NamesAreRememberedAsTheyAre) {
     devices.DelPairedDevice(u"A"_s);
     EXPECT_EQ(QString(CacheUtil::PairedCache), u"C,Lamp,50%25;"_s);
     EXPECT_EQ(devices.GetBluetoothDeviceName(u"A"_s), u"A"_s);
+    EXPECT_EQ(devices.EvaluateMacWord(u"C"_s), u"已断开"_s);
+    logIn(u"C"_s);
+    EXPECT_EQ(devices.EvaluateMacWord(u"C"_s), u"已连接"_s);
+}
+
+// The device went on with the training while the tablet was away.
+TEST_F(DeviceModel, ThePatientFollowsTheTrainingThatTheDeviceReports) {
+    holdClock();
+    struct {
+        DEVICE_STATE state;
+        quint16 gameType, gameEnum, costTime;
+        quint32 item, seconds;  // of the patient afterwards
+    } cases[] = {
+        {DEVICE_STATE::GAME_PLAYING, 1001, 31, 50, 31, 50},
+        {DEVICE_STATE::GAME_PLAYING, 1001, 13, 14, 13, 14},
+        {DEVICE_STATE::GAME_PLAYING, 1001, 13, 13, 13, 10},
+        {DEVICE_STATE::GAME_PLAYING, 1001, 31, 0, 13, 10},
+        {DEVICE_STATE::GAME_PLAYING, 1001, 0, 50, 13, 10},
+        {DEVICE_STATE::GAME_PLAYING, 0, 31, 50, 13, 10},
+        {DEVICE_STATE::GAME_PLAYING, 2001, 31, 50, 13, 10},
+        {DEVICE_STATE::GAME_PAUSE, 1001, 31, 50, 13, 10},
+        {DEVICE_STATE::GAME_RESULT, 1001, 31, 50, 13, 10},
+    };
+    auto device = logIn(u"A"_s);
+    device->SetPid(7);
+    for (auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        auto player = std::make_shared<PlayerUnit>(7);
+        UserManager::PlayerDic.insert(7, player);
+        player->InitTrainPlan(plan({planItem(13, 1), planItem(31, 2)}));
+        player->StartTrain();
+        player->SetTrainState(2);
+        pass(10);
+
+        auto live = std::make_shared<SubGameSysTrainingBaseData>();
+        live->GameEnum = c.gameEnum;
+        live->CostTime = c.costTime;
+        device->SetState(c.state);
+        device->GameType = c.gameType;
+        device->SetOrientation(live);
+        EXPECT_EQ(device->SysData, live);
+        EXPECT_EQ(device->State, c.state == DEVICE_STATE::GAME_RESULT ? c.state : DEVICE_STATE::GAME_PLAYING);
+        EXPECT_EQ(player->CurTrain->TrainType, c.item);
+        EXPECT_EQ(player->GetCurTrainedTime(), c.seconds);
+    }
+}
+
+TEST_F(DeviceModel, FiveQuickTapsSwitchTheUsbRole) {
+    struct Toasts : CommonService {
+        void Toast(const QString& text) override { shown += text; }
+        QStringList shown;
+    } toasts;
+    CommonService::replace(&toasts);
+    holdClock();
+    ConnectedDeviceData device(u"A"_s, u"Lamp"_s, u"host"_s);
+    auto tap = [&](double after) {
+        pass(after);
+        return device.ChangeOTGPattern();
+    };
+    for (int round = 0; round < 2; ++round) {
+        for (int i = 0; i < 4; ++i) EXPECT_FALSE(tap(2.9));
+        EXPECT_TRUE(tap(2.9));
+    }
+    EXPECT_THAT(toasts.shown.first(2), ElementsAre(u"还有2切换设备端OTG模式"_s, u"还有1切换设备端OTG模式"_s));
+    for (int i = 0; i < 6; ++i) EXPECT_FALSE(tap(3));
 }
 
 struct OtherInfoCase {

@@ -1,0 +1,185 @@
+#include "device/devicecontroller.h"
+
+#include "core/commontools.h"
+#include "core/gametool.h"
+#include "core/panelmanager.h"
+#include "core/sourcemanager.h"
+#include "core/versionconfig.h"
+#include "device/cacheutil.h"
+#include "device/devicedatamanager.h"
+#include "device/devicelog.h"
+#include "device/engine.h"
+#include "device/messages/catalogue.h"
+#include "device/messages/control.h"
+#include "device/messages/packages.h"
+#include "device/packagetransfer.h"
+#include "device/subgamedatamanager.h"
+#include "net/innernetbridge.h"
+#include "patients/gametypes.h"
+#include "patients/usermanager.h"
+
+static DeviceDataManager& devices() { return DeviceDataManager::Instance(); }
+
+void DeviceController::InitDeviceController() {
+    if (mHadInit) return Logger::Log(u"InitBluetooth had init"_s);
+    mHadInit = true;
+    addDeviceMessages();
+    devices().Init();
+
+    static constexpr struct {
+        NetProtocols protocol;
+        void (DeviceController::*handler)(const Resp&);
+    } handlers[] = {
+        {cmd_resp_bt_login, &DeviceController::OnConnectedConfirmed},
+        {cmd_resp_bt_running_state, &DeviceController::OnChangeConnectedDeviceState},
+        {cmd_resp_bt_change_gametype, &DeviceController::OnChangeConnectedDeviceGameType},
+        {cmd_resp_bt_is_need_update, &DeviceController::OnNeedUpdate},
+        {cmd_resp_bt_update_apk_errorcrc32, &DeviceController::OnUpdateAPKErrorCrc32},
+        {cmd_resp_bt_confirm_update_apk, &DeviceController::OnReceiveOverUpdateAPK},
+        {cmd_resp_bt_serial_error, &DeviceController::OnReceiveSerialError},
+        {cmd_resp_bt_b_receive_over, &DeviceController::OnReceiveAPKOver},
+        {cmd_resp_bt_sys_b_other_info, &DeviceController::OnReceiveOhterInfo},
+        {cmd_resp_bt_sys_b_log, &DeviceController::OnReceiveBLog},
+        {cmd_resp_bt_motor_error, &DeviceController::OnReceiveBMotorError},
+        {cmd_resp_bt_notice_otg_pattern, &DeviceController::OnReceiveBOTGPattern},
+    };
+    auto& bridge = InnerNetBridge::Instance();
+    for (auto [protocol, handler] : handlers) bridge.Regist(protocol, {this, handler});
+    bridge.Regist(cmd_resp_bt_send_b_log_state, {&DeviceLog::Instance(), &DeviceLog::OnBtSysSendBLogState});
+}
+
+void DeviceController::Dispose() { Logger::Log(u"Bluetooth Dispose"_s); }
+
+void DeviceController::OnConnectedConfirmed(const Resp& message) {
+    auto& model = *message.as<Model_cmd_resp_bt_connected_confirmed>();
+    QString what = format(u"Name = {0} Mac = {1} OTGPattern = {2}", model.Name, model.Mac, model.OTGPattern);
+    Logger::Log(u"B端发送过来蓝牙连接确认包===========>"_s + what);
+    Logger::Log(u"蓝牙监控到有设备连接了我===========>"_s + what);
+    if (!m_heard.contains(model.Mac)) SourceManager::Instance().PlayConnectSuceed();
+    m_heard.insert(model.Mac);
+    devices().AddBluetoothConnectedData(
+        std::make_shared<ConnectedDeviceData>(model.Mac, model.Name, model.OTGPattern));
+    Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_CONNECTEDME);
+    NewDeviceRequest<REQ_cmd_req_bt_connected_confirmed>(model.Mac)->Send();
+}
+
+void DeviceController::OnChangeConnectedDeviceState(const Resp& message) {
+    auto& model = *message.as<Model_cmd_resp_bt_running_state>();
+    auto state = static_cast<DEVICE_STATE>(model.State);
+    Logger::LogWarning(
+        format(u"设备状态=======改变连接设备的状态==========> mac:{0} state: {1}", model.Mac, nameOf(state)));
+    devices().ChangeConnectedDeviceState(model.Mac, state);
+}
+
+// The patient at the device needs the operator.
+static void askForHelp(const QString& mac) {
+    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW))
+        sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
+    auto goThere = [mac] {
+        auto device = devices().GetBluetoothConnectedData(mac);
+        if (device && device->HadPlayerUnit()) sendCommand(PanelEvents::PANEL_TRAINING_OPEN, device);
+    };
+    CommonTools::TwoBtnTip(
+        u"提示"_s, format(u"当前机器{0}需要您的协助,是否前往?", devices().GetBluetoothDeviceName(mac)),
+        u"是"_s, u"否"_s, goThere, CommonTools::justClose);
+}
+
+void DeviceController::OnChangeConnectedDeviceGameType(const Resp& message) {
+    auto& model = *message.as<Model_cmd_resp_bt_change_gametype>();
+    Logger::Log(u"OnChangeConnectedDeviceGameType================================================》"_s);
+    devices().ChangeConnectedDeviceGameType(model.Mac, model.GameType, model.GameId);
+    if (model.GameType != GAME_TYPE_ENUM::BLEND_CHECK || !devices().GetBluetoothConnectedData(model.Mac) ||
+        SubGameDataManager::Instance().CurOpenTrainViewMac == model.Mac)
+        return;
+
+    bool isNumber = false;
+    int sort = model.Sort.toInt(&isNumber);
+    if (!isNumber) return;
+    bool needsHelp = GameTool::IsNthBitSet(sort, 1);
+    Logger::Log(model.Sort);
+    Logger::Log(format(u"model.Sort1==={0}", needsHelp));
+    Logger::Log(format(u"model.Sort2==={0}", GameTool::IsNthBitSet(sort, 2)));
+    if (needsHelp) askForHelp(model.Mac);
+}
+
+// A device that has been away goes on with its patient.
+static void resumeWork(const QString& mac) {
+    quint32 pid = CacheUtil::GetPidByMac(mac);
+    devices().UpdateConnectedDeviceDataPid(mac, pid);
+    if (pid == 0) return Logger::Log(format(u"mac:{0}没有需要断线重连的情况。pid:{1}", mac, pid));
+
+    PlayerUnit* player = UserManager::GetPlayerUnit(pid);
+    if (!player) {
+        devices().UpdateConnectedDeviceDataPid(mac, 0);
+        return Logger::Log(u"没有训练数据，直接设置pid==0，并且没有训练残留"_s);
+    }
+    Logger::Log(u"缓存记录，有需要重新设置的重连数据"_s);
+    bool isChecking = player->SvrCheckState() == 1;
+    if (isChecking && player->IsHaveCheck())
+        engine.BeginCheck(mac, pid);
+    else if (isChecking)
+        examinationData.ReconnectRequestCheckData(pid);
+    else if (player->TrainPlan.exists)
+        engine.BeginTraining(mac);
+    else
+        devices().UpdateConnectedDeviceDataPid(mac, 0);
+}
+
+void DeviceController::OnNeedUpdate(const Resp& message) {
+    auto& model = *message.as<Model_cmd_resp_bt_is_need_update>();
+    auto update = VersionCtr::IsNeedUpdate(model.VersionB, model.VersionC, model.HadCFile != 0);
+    NewDeviceRequest<REQ_cmd_req_bt_is_need_update>(model.Mac, update.kind, update.note)->Send();
+    if (update.kind)
+        PackageTransfer::Instance().SendFileBegin(model.Mac, update.kind);
+    else
+        resumeWork(model.Mac);
+}
+
+void DeviceController::OnUpdateAPKErrorCrc32(const Resp& message) {
+    auto& model = *message.as<Model_cmd_resp_bt_update_apk_errorcrc32>();
+    if (model.UpdateType == PackageTransfer::Application || model.UpdateType == PackageTransfer::Firmware)
+        PackageTransfer::Instance().SendFileBegin(model.Mac, model.UpdateType);
+}
+
+void DeviceController::OnReceiveAPKOver(const Resp& message) {
+    PackageTransfer::Instance().RealEndAPK(message.as<BluetoothIModelCmd>()->Mac);
+}
+
+void DeviceController::OnReceiveOverUpdateAPK(const Resp& message) {
+    PackageTransfer::Instance().ReceiveAPKOver(message.as<BluetoothIModelCmd>()->Mac);
+}
+
+void DeviceController::OnReceiveOhterInfo(const Resp& message) {
+    devices().DispatachReceiveOtherInfo(*message.as<Model_cmd_resp_bt_sys_b_other_info>());
+}
+
+void DeviceController::OnReceiveBLog(const Resp& message) {
+    enum : quint32 { Information, Failure };
+    auto& model = *message.as<Model_cmd_resp_bt_sys_b_log>();
+    switch (model.LogLevel) {
+        case Information: return Logger::Log(format(u"[R_B_L]:{0},Log:{1}", model.Mac, model.LogContent));
+        case Failure: return Logger::LogError(format(u"[R_B_E]:{0},Log:{1}", model.Mac, model.LogContent));
+        default:
+            Logger::LogError(format(u"[R_B_{0}]:{1},Log:{2}", model.LogLevel, model.Mac, model.LogContent));
+    }
+}
+
+void DeviceController::OnReceiveBMotorError(const Resp& message) {
+    auto& model = *message.as<Model_cmd_resp_bt_motor_error>();
+    Logger::LogError(format(u"Receive B:{0},Log:{1}", model.Mac, model.ErrorCode));
+    Logger::LogError(format(u"[R_B_E]:{0},Log:{1}", model.Mac, model.ErrorCode));
+}
+
+void DeviceController::OnReceiveSerialError(const Resp& message) {
+    QString text = u"串口数据异常"_s + message.as<Model_cmd_resp_bt_serial_error>()->ErrorMsg;
+    Logger::LogError(text);
+    CommonTools::OneBtnTip(u"提示"_s, text + u",请联系客服人员"_s, u"确定"_s);
+}
+
+void DeviceController::OnReceiveBOTGPattern(const Resp& message) {
+    auto& model = *message.as<Model_cmd_resp_bt_notice_otg_pattern>();
+    auto device = devices().GetBluetoothConnectedData(model.Mac);
+    if (!device) return;
+    device->SetOTGPattern(model.OTGPattern);
+    sendCommand(PanelEvents::PANEL_CHANGE_OTG_PATTERN, model.OTGPattern);
+}

@@ -1,0 +1,65 @@
+#include "device/packagetransfer.h"
+
+#include <QFileInfo>
+
+#include "core/crc32tool.h"
+#include "core/gamecontrol.h"
+#include "core/sourcemanager.h"
+#include "core/versionconfig.h"
+#include "device/messages/packages.h"
+#include "platform/worker.h"
+
+static QString pathOf(quint16 updateType) {
+    return updateType == PackageTransfer::Firmware ? VersionCtr::GetAPKCPath() : VersionCtr::GetAPKBPath();
+}
+
+void PackageTransfer::SendFileBegin(const QString& mac, quint16 updateType) {
+    mMacUpdateModelDict.Add(mac, updateType);
+    stopEnd(mac);
+    GameControl::Instance().UIStartCoroutine(u"SendFileBegin "_s + mac, announce(mac, updateType), *this);
+}
+
+Routine PackageTransfer::announce(QString mac, quint16 updateType) {
+    QString path = pathOf(updateType);
+    QString crc32 = co_await inBackground(CRC32Tool::GetFileCRC32, path);
+    QFileInfo file(path);
+    if (!file.isFile()) {
+        Logger::LogError(format(u"SendFileBegin mac:{0}: there is no package {1}", mac, path));
+        co_return;
+    }
+    NewDeviceRequest<REQ_cmd_req_bt_update_apk_begin>(mac, updateType, file.fileName(), file.size(),
+                                                      GameControl::GetLocalIPAddress(), crc32)
+        ->Send();
+    SourceManager::Instance().PlayWillBeUpdate();
+}
+
+void PackageTransfer::RealEndAPK(const QString& mac) {
+    if (!mMacUpdateModelDict.ContainsKey(mac)) return;
+    stopEnd(mac);
+    m_ends.Add(mac, start(*this, sendEnd(mac, mMacUpdateModelDict[mac])));
+}
+
+Routine PackageTransfer::sendEnd(QString mac, quint16 updateType) {
+    constexpr double pause = 2, goneTime = 30;
+    QString path = pathOf(updateType);
+    QString crc32 = co_await inBackground(CRC32Tool::GetFileCRC32, path);
+    Logger::Log(format(u"RealEndAPK mac:{0},crc32:{1}", mac, crc32));
+    for (double gone = 0; gone < goneTime; gone = deviceLink.isConnected(mac) ? 0 : gone + pause) {
+        NewDeviceRequest<REQ_cmd_req_bt_update_apk_end>(mac, crc32)->Send();
+        co_await seconds(pause);
+        Logger::Log(format(u"DelayConfirmReceiveAPKOver info.MAC:{0},info.CRC32:{1}", mac, crc32));
+    }
+}
+
+void PackageTransfer::ReceiveAPKOver(const QString& mac) {
+    Logger::Log(u"ReceiveAPKOver mac:"_s + mac);
+    if (!stopEnd(mac)) Logger::LogError(u"ReceiveAPKOver NOT Find mac:"_s + mac);
+}
+
+bool PackageTransfer::stopEnd(const QString& mac) {
+    auto end = m_ends[mac];
+    m_ends.Remove(mac);
+    bool isRunning = end && end->running();
+    if (isRunning) end->stop();
+    return isRunning;
+}

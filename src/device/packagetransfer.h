@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/containers.h"
+#include "core/singleton.h"
+#include "platform/routine.h"
+
+// The talk around a package for a device: the tablet announces it, the device fetches it from the LAN server,
+// and both agree that all of it has arrived.
+class PackageTransfer : public VQSingleton<PackageTransfer> {
+public:
+    enum UpdateType : quint16 { Application = 1, Firmware = 2 };  // of the device
+
+    void SendFileBegin(const QString& mac, quint16 updateType);
+    void RealEndAPK(const QString& mac);      // the device has received all
+    void ReceiveAPKOver(const QString& mac);  // the device agrees
+
+private:
+    static Routine announce(QString mac, quint16 updateType);
+    static Routine sendEnd(QString mac, quint16 updateType);
+    bool stopEnd(const QString& mac);
+
+    XDictionary<QString, quint16> mMacUpdateModelDict;  // what each device was offered last
+    XDictionary<QString, std::shared_ptr<Run>> m_ends;  // until the device agrees
+};
