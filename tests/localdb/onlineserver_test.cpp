@@ -1,12 +1,18 @@
 #include "localdb/onlineserver.h"
 
+#include "device/devicedatamanager.h"
+#include "device/messages/catalogue.h"
+#include "device/messages/control.h"
+#include "device/messages/examinations.h"
+#include "device/messages/trainings.h"
+#include "device/subgamedatamanager.h"
 #include "localdb/checkrecordinfo.h"
 #include "localdb/offlinesyncmanager.h"
-#include "localdb/runends.h"
 #include "net/link.h"
 #include "net/messages/trainings.h"
 #include "net/networkquality.h"
 #include "patients/usermanager.h"
+#include "platform/preferences.h"
 
 using testing::ElementsAre;
 
@@ -256,27 +262,29 @@ TEST_F(Online, TheJournalHasAllChangesInTheirOrder) {
 // Ends
 
 struct Ends : Online {
-    QString device = u"A"_s;
-    DeviceRuns::Device state{5, false};
-    QStringList calls;
+    DeviceDataManager& devices = DeviceDataManager::Instance();
+    std::shared_ptr<ConnectedDeviceData> device =
+        std::make_shared<ConnectedDeviceData>(u"A"_s, u"Lamp"_s, u"host"_s);
+    QList<std::shared_ptr<Request>> told;  // what devices were told
 
     Ends() {
-        auto note = [this](const char* what) {
-            return [this, what](const QString& mac) { calls += QString::fromLatin1(what) + mac; };
-        };
-        deviceRuns.connected = [this](const QString& mac) {
-            return mac == device ? std::optional(state) : std::nullopt;
-        };
-        deviceRuns.boundTo = [this](quint32 pid) { return pid == state.pid ? device : QString(); };
-        deviceRuns.unbind = note("unbind ");
-        deviceRuns.forgetGame = note("game ");
-        deviceRuns.forgetParameters = note("parameters ");
-        deviceRuns.endRun = note("end ");
-        deviceRuns.endCheck = [this](const QString& mac, quint32 pid, quint32 check) {
-            calls += format(u"end check {0} {1} {2}", mac, pid, check);
-        };
+        addDeviceMessages();
+        devices.AddBluetoothConnectedData(device);
         UserManager::AddPlayerDic(std::make_shared<PlayerUnit>(5));
-        player().SetMac(device);
+        work(5);
+        deviceLink.SendPrivateMessage = [this](auto&, auto& frame) {
+            told += readRequest(frame.sliced(4).chopped(2));
+        };
+    }
+    // The device runs a game for this patient.
+    void work(quint32 pid) const {
+        device->SetPid(pid);
+        device->SetGameTypeAndId(2001, 0);
+        player().SetMac(u"A"_s);
+    }
+    bool isFree() const { return !device->HadPlayerUnit() && player().Mac.isEmpty(); }
+    static bool remembersGame(const QString& mac) {
+        return Preferences::has(format(u"{0}|{1}|GameType", UserManager::UserId, mac));
     }
     static PlayerUnit& player() { return *UserManager::GetPlayerUnit(5); }
 };
@@ -303,14 +311,21 @@ TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {
     } report;
     PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN,
                                         {&report, &Report::onOpen});
+    auto& parameters = SubGameDataManager::Instance();
+    parameters.SetCurTrainingUseBTParam(u"A"_s, std::make_shared<Model_cmd_resp_bt_sys_cur_param>());
     Model_cmd_peoplecheckmsgup_suc model;
     model.set(42, 5, 0, u"A"_s, 77);
     server.PeopleCheckMsgUpSucEnd(model);
-    EXPECT_THAT(calls, ElementsAre(u"end check A 5 77"_s, u"parameters A"_s, u"game A"_s, u"unbind A"_s));
-    EXPECT_EQ(player().Mac, QString());
+    EXPECT_TRUE(isFree());
+    EXPECT_FALSE(remembersGame(u"A"_s));
+    EXPECT_FALSE(parameters.GetCurTrainingUseBTParam(u"A"_s));
     EXPECT_EQ(dialog(), u"检查结束/检查已结束，是否查看检查报告/是"_s);
     press();
     EXPECT_EQ(report.id, 77u);
+    ASSERT_TRUE(runUntil([&] { return !told.isEmpty(); }));
+    auto& end = dynamic_cast<REQ_cmd_req_bt_check_end_to_b&>(*told.first());
+    EXPECT_EQ(end.peopleid, 5u);
+    EXPECT_EQ(end.CheckIndex, 77u);
 
     model.peopleid = 6;
     server.PeopleCheckMsgUpSucEnd(model);
@@ -318,30 +333,34 @@ TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {
 }
 
 TEST_F(Ends, TheOperatorEndsATraining) {
-    struct Case {
+    struct {
         const char* mac;
-        DeviceRuns::Device device;
-        int trainState;
-        int requests;
-        const char* calls;
+        quint32 pid;  // at device A
+        DEVICE_STATE state;
+        int trainState, requests;
+        bool ends;
+    } cases[] = {
+        {"A", 5, DEVICE_STATE::GAME_PLAYING, 2, 0, true}, {"A", 5, DEVICE_STATE::GAME_CHOISE, 0, 1, true},
+        {"A", 0, DEVICE_STATE::GAME_CHOISE, 2, 0, false}, {"A", 6, DEVICE_STATE::GAME_CHOISE, 2, 0, false},
+        {"B", 5, DEVICE_STATE::GAME_CHOISE, 2, 0, false},
     };
-    const Case cases[] = {
-        {"A", {5, false}, 2, 0, "game A unbind A end A"},
-        {"A", {5, true}, 0, 1, "game A unbind A end A"},
-        {"A", {0, true}, 2, 0, "game A"},
-        {"A", {6, true}, 2, 0, "game A"},
-        {"B", {5, true}, 2, 0, "game B"},
-    };
-    for (const Case& c : cases) {
+    for (const auto& c : cases) {
         SCOPED_TRACE(&c - cases);
-        calls.clear();
-        state = c.device;
+        QString mac = QString::fromLatin1(c.mac);
+        work(c.pid);
+        device->SetState(c.state);
         player().SetTrainState(c.trainState);
-        server.EndTraining(5, QString::fromLatin1(c.mac), 1);
-        EXPECT_EQ(calls.join(u' '), QString::fromLatin1(c.calls));
+        told.clear();
         takeLog();
-        tick();
+        server.EndTraining(5, mac, 1);
+        tick(2);
+        EXPECT_FALSE(remembersGame(mac));
         EXPECT_EQ(takeLog().filter(u"cmd req:10241"_s).size(), c.requests);
+        EXPECT_EQ(isFree(), c.ends);
+        EXPECT_EQ(player().TrainState(), c.ends ? 0 : c.trainState);
+        ASSERT_EQ(told.size(), c.ends);
+        for (const auto& order : told)
+            EXPECT_EQ(dynamic_cast<REQ_cmd_req_bt_running_state&>(*order).State, RUNNING_STATE::OVER);
     }
 }
 
