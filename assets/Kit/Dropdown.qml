@@ -63,7 +63,7 @@ T.ComboBox {
         padding: 8
         margins: 8  // stays in the window
         background: Card {
-            border.width: 1
+            border.width: Theme.hairline
             border.color: Theme.line
         }
         contentItem: ListView {

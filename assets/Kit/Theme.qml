@@ -15,6 +15,8 @@ QtObject {
     readonly property color dimmed: "#EEF1F6"
     readonly property color dimmedText: "#A6AFBF"
 
+    property real hairline: 1  // one pixel of the window, or 1 if that is more; the stage sets it
+
     readonly property int cardRadius: 16
     readonly property int controlRadius: 12
     readonly property int pageMargin: 40

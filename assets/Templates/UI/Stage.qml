@@ -5,6 +5,7 @@ import Kit
 Item {
     width: 1920
     height: 1080
+    onScaleChanged: Theme.hairline = Math.max(1, 1 / scale)
 
     Item {
         objectName: "Canvas"

@@ -30,9 +30,9 @@ View {
             elide: Text.ElideMiddle
         }
         Rectangle {
-            y: parent.height - 1
+            y: parent.height - height
             width: parent.width
-            height: 1
+            height: Theme.hairline
             color: Theme.line
         }
     }
@@ -55,7 +55,7 @@ View {
 
         Rectangle {
             width: parent.width
-            height: 1
+            height: Theme.hairline
             color: Theme.line
         }
 

@@ -5,7 +5,7 @@ Item {
     component Frame: Rectangle {
         radius: 8
         color: Theme.card
-        border.width: 1
+        border.width: Theme.hairline
         border.color: Theme.line
     }
     component PageButton: Button {
@@ -21,8 +21,14 @@ Item {
         readonly property bool current: !Qt.colorEqual(color, Theme.text)
         font.bold: current
         font.pixelSize: text.length > 3 ? 20 : 24
+        contentItem: Label {
+            text: number.text
+            color: number.current ? "white" : number.color
+            font: number.font
+            horizontalAlignment: Text.AlignHCenter
+        }
         background: Frame {
-            color: number.current ? Theme.softBlue : Theme.card
+            color: number.current ? Theme.blue : Theme.card
             border.color: number.current ? Theme.blue : Theme.line
         }
     }

@@ -6,7 +6,7 @@ View {
         anchors.centerIn: parent
         width: Math.max(440, message.width + 128)
         height: 240
-        border.width: 1
+        border.width: Theme.hairline
         border.color: Theme.line
     }
     Dots {
