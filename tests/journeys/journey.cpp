@@ -1,5 +1,6 @@
 #include "journeys/journey.h"
 
+#include <SQLiteCpp/SQLiteCpp.h>
 #include <signal.h>
 #include <sys/prctl.h>
 
@@ -76,6 +77,10 @@ void Clinic::start(const QStringList& trouble) {
     if (!m_server.isRunning()) throw std::runtime_error("There is no clinic server");
 }
 
+void Clinic::change(const char* statement) const {
+    SQLite::Database((folder + u"/clinic.db"_s).toStdString(), SQLite::OPEN_READWRITE, 1000).exec(statement);
+}
+
 Operator::Operator(const Clinic& clinic) : folder(testFolder() + u"/tablet"_s), m_clinic(clinic) {}
 
 QStringList Operator::does(const QString& commands) {
@@ -98,4 +103,12 @@ void Operator::logsIn(const QString& password) {
 void Operator::leaves() {
     bool wasThere = m_tablet.isRunning();
     EXPECT_TRUE(!wasThere || m_tablet.finish() == 0);
+}
+
+bool Operator::leavesBy(const QString& commands) {
+    static const QString stillThere = u"It is still there."_s;
+    m_tablet.write(commands + u"\nframes 60\nsay "_s + stillThere + u'\n');
+    bool ended = !m_tablet.linesUntil(stillThere).contains(stillThere);
+    m_tablet.finish();
+    return ended;
 }

@@ -43,6 +43,7 @@ public:
     explicit Clinic(const QStringList& trouble = {});  // --refuse, --delay MS, --lose N
     void start(const QStringList& trouble = {});       // again, on the same port
     void stop() { m_server.stop(); }
+    void change(const char* statement) const;  // its database, also while it runs
 
     const int port;
     const QString folder;
@@ -62,6 +63,7 @@ public:
     QStringList does(const QString& commands);
     void logsIn(const QString& password = u"shiguang"_s);  // that is, tries to
     void leaves();                                         // ends the application
+    bool leavesBy(const QString& commands);                // with what it offers for that; false: it goes on
 
     const QString folder;
 

@@ -1,0 +1,54 @@
+#include "journeys/journey.h"
+
+namespace {
+
+const QString list = u"Canvas/UserMainPanel/"_s, rows = list + u"WhiteBgImg/ToolContent/"_s,
+              pager = list + u"PageSet/Container/Item/"_s, shell = u"Canvas/M_CommonPanel/"_s;
+
+TEST(PatientPages, ArePagedThroughAndFound) {
+    Clinic clinic;
+    Operator wang(clinic);
+    wang.logsIn();
+    wang.does(format(u"expect {0}Row[4]/nameTx 孙浩然\nshot first-page.png", rows));
+    const QStringList firstOfPage = u"王梓涵 吴俊熙 郭静姝 郑凯文 许安琪 彭家豪 袁丽华"_s.split(u' ');
+    for (const QString& name : firstOfPage)
+        wang.does(format(u"press {0}NextPageBt\nexpect {1}Row/nameTx {2}", pager, rows, name));
+    wang.does(format(u"wait {0}Row[1]\ngone {0}Row[2]\nshot last-page.png", rows));
+
+    // By half a phone number
+    wang.does(
+        format(u"type {0}WhiteBgImg/FindGo/Input 0137712\npress {0}WhiteBgImg/FindGo/Input/FindBt\n"
+               "expect {1}Row/nameTx 周雨桐\ngone {1}Row[1]\nshot found.png",
+               list, rows));
+    wang.does(
+        format(u"type {0}WhiteBgImg/FindGo/Input 0137713\npress {0}WhiteBgImg/FindGo/Input/FindBt\n"
+               "wait {0}WhiteBgImg/NoFind\ngone {1}Row\nshot not-found.png",
+               list, rows));
+}
+
+TEST(PatientPages, ElevenStandOnThreePages) {
+    Clinic clinic;
+    clinic.change("UPDATE kd_peoplerelation SET state = 0 WHERE peopleid > 11");
+    Operator wang(clinic);
+    wang.logsIn();
+    wang.does(format(u"press {0}ThreeBt\nexpect {1}Row/nameTx 吴俊熙\ngone {1}Row[1]\ngone {0}LastNumBt",
+                     pager, rows));
+
+    // The only patient of the last page goes.
+    clinic.change("UPDATE kd_peoplerelation SET state = 0 WHERE peopleid = 11");
+    wang.does(format(u"press {0}ThreeBt\nexpect {1}Row[4]/nameTx 黄诗琪\ngone {0}ThreeBt", pager, rows));
+}
+
+TEST(PatientPages, AreLeftByTheTabsAndTheExitButton) {
+    Clinic clinic;
+    Operator wang(clinic);
+    wang.logsIn();
+    wang.does(format(u"wait {0}Row[4]", rows));
+    for (const char* tab : {"ControlUIBt", "ToolManagerBt", "PersonManagerBt"})
+        wang.does(format(u"press {0}DownImg/{1}\ngone {2}", shell, tab, list.chopped(1)));
+    wang.does(format(u"press {0}DownImg/UserManagerBt\nwait {1}Row[4]\npress {0}ExitBtn\nshot exit.png",
+                     shell, rows));
+    EXPECT_TRUE(wang.leavesBy(u"press TopCanvas/TipPanel/BgUpFrame/group/SureButton"_s));
+}
+
+}  // namespace
