@@ -7,6 +7,8 @@
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
 #include <QPointer>
+#include <QSslCertificate>
+#include <QSslConfiguration>
 #include <QThreadPool>
 #include <cstdio>
 
@@ -31,8 +33,12 @@ public:
         QNetworkRequest request(url);
         request.setRawHeader("Accept-Encoding", "identity");  // lengths are then those of the content
         request.setTransferTimeout(60'000);                   // of silence
+        if (options.userAgent) request.setRawHeader("User-Agent", options.userAgent);
         m_reply = method == HttpRequest::Head ? manager().head(request) : manager().get(request);
         connect(m_reply, &QNetworkReply::finished, this, &Transfer::finish);
+        connect(m_reply, &QNetworkReply::sslErrors, this, [this](const QList<QSslError>& errors) {
+            for (const QSslError& error : errors) m_certificateErrors += error.errorString();
+        });
         if (!file.isEmpty()) {
             m_written = m_part.open(QIODevice::WriteOnly);
             connect(m_reply, &QNetworkReply::readyRead, this, &Transfer::write);
@@ -71,16 +77,21 @@ private:
         reply.status = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
         auto length = m_reply->header(QNetworkRequest::ContentLengthHeader);
         if (length.isValid()) reply.length = length.toLongLong();
+        reply.timedOut = m_expired;
+        QSslCertificate certificate = m_reply->sslConfiguration().peerCertificate();
+        if (!certificate.isNull())
+            reply.certificate = format(
+                u"Subject={0}, Issuer={1}, From={2}, To={3}, Errors={4}", certificate.subjectDisplayName(),
+                certificate.issuerDisplayName(), certificate.effectiveDate().toString(Qt::ISODate),
+                certificate.expiryDate().toString(Qt::ISODate), m_certificateErrors.join(u"; "_s));
         if (m_reply->error() != QNetworkReply::NoError) {
             reply.error = m_expired ? u"The request timed out"_s : m_reply->errorString();
             if (reply.status < 400) reply.status = 0;
         } else if (reply.status == 0) {
             reply.error = u"Not an HTTP address: "_s + m_reply->url().toDisplayString();
         }
-        if (m_target.isEmpty())
-            reply.body = m_reply->readAll();
-        else if (reply.ok())
-            return save(std::move(reply));
+        if (!m_target.isEmpty() && reply.ok()) return save(std::move(reply));
+        if (m_target.isEmpty() && m_reply->isOpen()) reply.body = m_reply->readAll();
         m_answer.give(std::move(reply));
     }
 
@@ -105,6 +116,7 @@ private:
     QFile m_part;
     bool m_written = false;
     bool m_expired = false;
+    QStringList m_certificateErrors;
 };
 
 HttpRequest::HttpRequest(Method method, const QUrl& url, const HttpOptions& options, const QString& file)

@@ -9,6 +9,7 @@
 
 struct HttpOptions {
     double timeout = 0;  // seconds for the whole request; 0: as long as the server keeps sending
+    const char* userAgent = nullptr;
 };
 
 struct HttpReply {
@@ -16,6 +17,8 @@ struct HttpReply {
     QString error;       // empty when all went well; an HTTP status from 400 up is an error
     qint64 length = -1;  // of the content, as the server names it; -1 when it doesn't
     QByteArray body;     // what httpGet fetched
+    bool timedOut = false;
+    QString certificate;  // of a secure server, for the log: "Subject=…, Issuer=…, From=…, To=…, Errors=…"
 
     bool ok() const { return error.isEmpty(); }
 };

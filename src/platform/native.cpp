@@ -50,6 +50,8 @@ void CommonService::Toast(const QString& msg) { writeLog(LogKind::Log, u"Toast: 
 
 bool CommonService::AskManageExternalStorage() { return true; }
 
+void UTool::installApk(const QString& path) { writeLog(LogKind::Log, u"installApk: "_s + path); }
+
 QString Tablet::model() {
     QFile product(u"/sys/class/dmi/id/product_name"_s);
     return product.open(QIODevice::ReadOnly) ? QString::fromUtf8(product.readAll()).trimmed()

@@ -40,6 +40,13 @@ private:
     bool m_watching = false;
 };
 
+// The installer of the platform. A desktop only notes what it was asked for: nothing that was downloaded
+// runs.
+class UTool : public NativeService<UTool> {
+public:
+    virtual void installApk(const QString& path);
+};
+
 class Tablet : public NativeService<Tablet> {
 public:
     virtual QString model();

@@ -63,6 +63,14 @@ QString hostAddress() {
     return {};
 }
 
+HostAddresses lookUpHost(const QString& name) {
+    QHostInfo host = QHostInfo::fromName(name);
+    HostAddresses found;
+    for (const auto& address : host.addresses()) found.addresses += address.toString();
+    if (host.error() != QHostInfo::NoError) found.error = host.errorString();
+    return found;
+}
+
 Task<std::optional<double>> echo(QString address, double timeout) {
     // A datagram socket for ICMP needs no rights of root. The system numbers and sums up what it sends, and
     // hands over only the answers to it.

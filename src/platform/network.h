@@ -35,6 +35,13 @@ void setInternetCheck(bool (*check)());  // nullptr: the host's own
 // The first IPv4 address of the host's own name; empty when it has none.
 QString hostAddress();
 
+// The addresses of a host, or why it has none. It waits for the network: not for the main thread.
+struct HostAddresses {
+    QStringList addresses;
+    QString error;
+};
+HostAddresses lookUpHost(const QString& name);
+
 // Milliseconds until the address answers an ICMP echo; nothing when it doesn't within these seconds, or when
 // the system doesn't let the application ask.
 Task<std::optional<double>> echo(QString address, double timeout);

@@ -50,6 +50,7 @@ TEST(Http, GivesUpAfterItsTime) {
     HttpReply reply = await(request);
     EXPECT_EQ(reply.status, 0);
     EXPECT_FALSE(reply.ok());
+    EXPECT_TRUE(reply.timedOut);
     EXPECT_TRUE(pumpUntil([&] { return server.isLeft(); }));
 }
 
@@ -112,7 +113,10 @@ TEST(Http, TrustsOnlyKnownCertificates) {
             trusting.addCaCertificate(certificate);
             QSslConfiguration::setDefaultConfiguration(trusting);
         }
-        EXPECT_EQ(await(httpGet(server.url(u"https"_s))).status, known ? 200 : 0);
+        HttpReply reply = await(httpGet(server.url(u"https"_s)));
+        EXPECT_EQ(reply.status, known ? 200 : 0);
+        EXPECT_TRUE(reply.certificate.startsWith(u"Subject=localhost, Issuer=localhost, From=2020"_s));
+        EXPECT_EQ(reply.certificate.endsWith(u"Errors="_s), known) << reply.certificate.toStdString();
         EXPECT_EQ(server.request.isEmpty(), !known);
     }
 }
