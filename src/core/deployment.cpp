@@ -58,6 +58,10 @@ QJsonValue value(const char* key) {
 
 void Deployment::load(const QString& clinicFile) { settings() = merged(clinicFile); }
 
+void Deployment::set(const char* key, const QJsonValue& value) { settings()[QLatin1StringView(key)] = value; }
+
 QString Deployment::text(const char* key) { return value(key).toString(); }
 
 int Deployment::integer(const char* key) { return value(key).toInt(); }
+
+bool Deployment::flag(const char* key) { return value(key).toBool(); }

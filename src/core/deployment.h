@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QJsonValue>
 #include <QString>
 
 // What differs from one clinic to the next: addresses, accounts and keys. Working values come with the
@@ -8,6 +9,10 @@ struct Deployment {
     // Before anything else runs. Throws a std::runtime_error that says what is wrong with which file.
     static void load(const QString& clinicFile = {});
 
+    // For the command line, over what the files say.
+    static void set(const char* key, const QJsonValue& value);
+
     static QString text(const char* key);
     static int integer(const char* key);
+    static bool flag(const char* key);
 };
