@@ -6,13 +6,14 @@
 #include "app/gamelogic.h"
 #include "app/script.h"
 #include "core/deployment.h"
-#include "core/versionconfig.h"
 #include "platform/folders.h"
 #include "platform/frames.h"
 #include "platform/log.h"
+#include "platform/network.h"
 #include "platform/scene.h"
 
-void startApplication(const Options& options, std::span<const Screen* const> screens) {
+void startApplication(const Options& options, std::span<const Screen* const> screens,
+                      const std::vector<Step>& steps) {
     if (!options.data.isEmpty()) Folders::setRoot(options.data);
     takeQtMessages();
     try {
@@ -21,13 +22,14 @@ void startApplication(const Options& options, std::span<const Screen* const> scr
         giveUp(QString::fromUtf8(error.what()));
     }
     if (options.clinicPort) {
-        VersionCtr::OutVersionConfig.Config.Host = options.clinicHost;
-        VersionCtr::OutVersionConfig.Config.Port = options.clinicPort;
+        Deployment::set("clinicHost", options.clinicHost);
+        Deployment::set("clinicPort", options.clinicPort);
     }
+    if (Deployment::flag("noInternet")) setInternetCheck([] { return false; });
 
     TypeExt::declare(screens);
     Scene::open(u"双眼视功能检查与训练"_s);
-    GameLogic::Instance().Start();
+    GameLogic::Instance().Start(steps);
     Scene::onShown([](bool shown) { GameLogic::Instance().OnApplicationFocus(shown); });
     QObject::connect(qApp, &QCoreApplication::aboutToQuit, [] {
         Logger::Log(u"OnApplicationQuit"_s);
@@ -35,7 +37,8 @@ void startApplication(const Options& options, std::span<const Screen* const> scr
     });
 }
 
-int driveApplication(int argc, char** argv, std::span<const Screen* const> screens) {
+int driveApplication(int argc, char** argv, std::span<const Screen* const> screens,
+                     const std::vector<Step>& steps) {
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) {
         qputenv("QT_QPA_PLATFORM", "offscreen");
         qputenv("QT_QUICK_BACKEND", "software");
@@ -46,7 +49,7 @@ int driveApplication(int argc, char** argv, std::span<const Screen* const> scree
         application.arguments(),
         "drive [--data DIR] [--settings FILE] [--clinic HOST:PORT] SCRIPT (- for standard input)", 1);
     Script script(options.rest.first());
-    startApplication(options, screens);
+    startApplication(options, screens, steps);
     start(script, script.run());
     // Equal steps: on a slow machine the application's time passes slowly too.
     Frames::instance().run(60, 1.0 / 60);

@@ -1,11 +1,14 @@
 #pragma once
 
+#include "app/gamelogic.h"
 #include "app/options.h"
 #include "app/screens.h"
 
 // Makes the application ready as the options say: folders, settings, window, first frame. The caller owns
 // the QGuiApplication and runs its event loop.
-void startApplication(const Options& options, std::span<const Screen* const> screens = allScreens);
+void startApplication(const Options& options, std::span<const Screen* const> screens = allScreens,
+                      const std::vector<Step>& steps = startSteps);
 
 // A program that works the application after a script, without a display unless QT_QPA_PLATFORM names one.
-int driveApplication(int argc, char** argv, std::span<const Screen* const> screens = allScreens);
+int driveApplication(int argc, char** argv, std::span<const Screen* const> screens = allScreens,
+                     const std::vector<Step>& steps = startSteps);

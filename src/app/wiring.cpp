@@ -2,9 +2,9 @@
 
 #include "app/gamelogic.h"
 #include "core/androidproxy.h"
-#include "core/deployment.h"
 #include "core/gamecontrol.h"
 #include "core/gamedata.h"
+#include "core/gametool.h"
 #include "core/logger.h"
 #include "core/panelmanager.h"
 #include "core/versionconfig.h"
@@ -15,22 +15,13 @@
 #include "net/operatorlink.h"
 #include "net/sockethelper.h"
 #include "patients/usermanager.h"
-
-// There is no update server yet: the configuration in force is the deployment's.
-static void endUpdateCheck() {
-    VersionConfig& version = VersionCtr::OutVersionConfig;
-    version.Url = Deployment::text("Url");
-    if (!version.Config.Port) {
-        version.Config.Host = Deployment::text("clinicHost");
-        version.Config.Port = Deployment::integer("clinicPort");
-    }
-    PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
-}
+#include "update/updatecheck.h"
 
 static void startLinks() {
     operatorLink.Init = UserManager::Init;
     operatorLink.login = [] { return OperatorLink::Login{UserManager::Account, UserManager::Password}; };
     operatorLink.ForgetPassword = UserManager::ForgetPassword;
+    Tool::configVersion = VersionCtr::GetVersion;
     ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
     SocketHelper::Instance().Init();
 }
@@ -47,7 +38,7 @@ const std::vector<Step> startSteps = {
     {"PANEL_LOGIN_VIEW_OPEN", [] { sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN); }},
     {"RequestAllPermissions",
      [] { start(GameLogic::Instance(), GameLogic::Instance().RequestAllPermissions()); }},
-    {"VersionCtr", endUpdateCheck},
+    {"VersionCtr", [] { UpdateCheck::Instance().Init(); }},
 };
 
 const std::vector<Step> quitSteps = {

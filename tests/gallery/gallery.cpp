@@ -100,5 +100,8 @@ const Screen GalleryScreen = {
 int main(int argc, char** argv) {
     std::vector<const Screen*> screens(allScreens.begin(), allScreens.end());
     std::ranges::replace(screens, &LoginScreen, &GalleryScreen);
-    return driveApplication(argc, argv, screens);
+    std::vector<Step> steps = startSteps;
+    std::erase_if(steps,
+                  [](const Step& step) { return step.name == "VersionCtr"_L1; });  // there is no server
+    return driveApplication(argc, argv, screens, steps);
 }

@@ -6,11 +6,18 @@
 
 #include <QCoreApplication>
 #include <QDir>
+#include <QJsonDocument>
 #include <QTcpServer>
 
+#include "platform/folders.h"
 #include "support/support.h"
 
 static QString programs() { return QCoreApplication::applicationDirPath() + u'/'; }
+
+static void copy(const QStringList& files, const QString& from, const QString& to) {
+    QDir().mkpath(to);
+    for (const QString& file : files) QFile::copy(from + u'/' + file, to + u'/' + file);
+}
 
 // The test's own folder for pictures, empty at its start.
 static QString pictures() {
@@ -67,6 +74,8 @@ static int freePorts() {
 }
 
 Clinic::Clinic(const QStringList& trouble) : port(freePorts()), folder(testFolder() + u"/clinic"_s) {
+    QString www = programs() + u"../www"_s;
+    copy(QDir(www).entryList(QDir::Files), www, folder + u"/www"_s);
     start(trouble);
 }
 
@@ -81,12 +90,18 @@ void Clinic::change(const char* statement) const {
     SQLite::Database((folder + u"/clinic.db"_s).toStdString(), SQLite::OPEN_READWRITE, 1000).exec(statement);
 }
 
-Operator::Operator(const Clinic& clinic) : folder(testFolder() + u"/tablet"_s), m_clinic(clinic) {}
+Operator::Operator(const Clinic& clinic) : folder(testFolder() + u"/tablet"_s), m_clinic(clinic) {
+    settings[u"Url"_s] = clinic.address(u"Configuration.scf"_s);
+    copy({u"apkB"_s, u"firmwareC"_s}, clinic.folder + u"/www"_s, folder + u"/files/AppData"_s);
+}
 
 QStringList Operator::does(const QString& commands) {
-    if (!m_tablet.isRunning())
-        m_tablet.start(u"drive"_s,
-                       {u"--data"_s, folder, u"--clinic"_s, format(u"127.0.0.1:{0}", m_clinic.port), u"-"_s});
+    if (!m_tablet.isRunning()) {
+        QString file = folder + u"/settings.json"_s;
+        writeWhole(file, QJsonDocument(settings).toJson());
+        m_tablet.start(u"drive"_s, {u"--data"_s, folder, u"--settings"_s, file, u"--clinic"_s,
+                                    format(u"127.0.0.1:{0}", m_clinic.port), u"-"_s});
+    }
     static const QString done = u"That is done."_s;
     m_tablet.write(commands + u"\nsay "_s + done + u'\n');
     QStringList lines = m_tablet.linesUntil(done);

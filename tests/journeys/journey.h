@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QJsonObject>
 #include <QProcess>
 
 #include "platform/text.h"
@@ -37,13 +38,16 @@ private:
     QProcess m_process;
 };
 
-// The clinic's server, with a database that lasts as long as the test.
+// The clinic's server. Its database, and what it serves over HTTP from the folder "www", last as long as the
+// test.
 class Clinic {
 public:
     explicit Clinic(const QStringList& trouble = {});  // --refuse, --delay MS, --lose N
     void start(const QStringList& trouble = {});       // again, on the same port
     void stop() { m_server.stop(); }
     void change(const char* statement) const;  // its database, also while it runs
+
+    QString address(const QString& file) const { return format(u"http://127.0.0.1:{0}/{1}", port + 1, file); }
 
     const int port;
     const QString folder;
@@ -52,7 +56,8 @@ private:
     Program m_server;
 };
 
-// A person at a tablet, whose data lasts as long as the test.
+// A person at a tablet, whose data lasts as long as the test. It has the packages for devices already, so
+// that nothing stands between its start and the login.
 class Operator {
 public:
     explicit Operator(const Clinic& clinic);
@@ -66,6 +71,7 @@ public:
     bool leavesBy(const QString& commands);                // with what it offers for that; false: it goes on
 
     const QString folder;
+    QJsonObject settings;  // the clinic's, as the next start reads them
 
 private:
     const Clinic& m_clinic;
