@@ -37,8 +37,9 @@ TEST(Login, ARememberedAccountNeedsOnePressAfterARestart) {
 
 TEST(Login, GoesOnFromTheDialogWhenTheServerIsUp) {
     Clinic clinic;
-    clinic.stop();
     Operator wang(clinic);
+    wang.does(u"gone Canvas/AccountPanel/msk"_s);
+    clinic.stop();
     wang.logsIn();
     wang.does(format(u"expect {0}Title 网络异常\nshot network.png", dialog));
     clinic.start();

@@ -68,7 +68,10 @@ protected:
 
     // The title of the next dialog, or "complete" when the login goes on instead.
     QString next() {
-        EXPECT_TRUE(tickUntil([this] { return completed || dialog(); }));
+        EXPECT_TRUE(pumpUntil([this] {
+            tick(1, 0);  // without time passing, no request runs out of it on a busy machine
+            return completed || dialog();
+        }));
         if (completed) return u"complete"_s;
         auto title = dialog().find<Text>(u"Title"_s);
         return (title ? title : dialog().find<Text>(u"DownText"_s)).text();
@@ -107,7 +110,7 @@ TEST_F(UpdateCheckTest, EveryWayThroughItLeadsToTheLogin) {
     };
     VersionConfig::Configuration& config = release->config.Config;
     auto offline = [] { isOnline = false; };
-    auto serverless = [] { Deployment::set("Url", u"http://127.0.0.1:1/"_s); };
+    auto misconfigured = [] { Deployment::set("Url", u"http://:9001/"_s); };
     auto update = [&] { config.ApkB.AppVersionCode = u"1.1"_s; };
     auto damaged = [&] { config.ApkB.Crc = u"0"_s; };
     auto missing = [&] {
@@ -128,9 +131,9 @@ TEST_F(UpdateCheckTest, EveryWayThroughItLeadsToTheLogin) {
         {"offline, closed by command", offline, {{"网络异常", Command}}},
         {"offline, replaced", offline, {{"网络异常", Replace}}},
         {"offline, tried again", offline, {{"网络异常", Cancel}, {"网络异常", Sure}}},
-        {"no server, accepted", serverless, {{"配置异常", Sure}}},
-        {"no server, closed by command", serverless, {{"配置异常", Command}}},
-        {"no server, replaced", serverless, {{"配置异常", Replace}}},
+        {"misconfigured, accepted", misconfigured, {{"配置异常", Sure}}},
+        {"misconfigured, closed by command", misconfigured, {{"配置异常", Command}}},
+        {"misconfigured, replaced", misconfigured, {{"配置异常", Replace}}},
         {"an update, declined", update, {{"发现内容更新", Cancel}}},
         {"an update, wanted", update, {{"发现内容更新", Sure}}},
         {"a forced update", forced(update), {{"发现内容更新", Sure}}},
