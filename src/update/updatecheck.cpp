@@ -22,8 +22,6 @@
 
 namespace {
 
-using Action = TipPanelParam::Action;
-
 const QString configurationFile = u"/Configuration.scf"_s;
 
 // Empty: there is no such file.
@@ -61,7 +59,7 @@ QString titleWithSize(const QString& text, qint64 bytes) {
         format(u"{0}，共计需要下载<color=#237cf2>{1}</color>内容", text, UpdateCheck::GetDisplaySize(bytes)));
 }
 
-void open(const std::shared_ptr<TipPanelParam>& dialog, const Action& onLeave) {
+void open(const std::shared_ptr<TipPanelParam>& dialog, const TipPanelParam::Action& onLeave) {
     dialog->OnLeave = onLeave;
     sendCommand(PanelEvents::PANEL_TIP_OPEN, dialog);
 }
@@ -133,34 +131,13 @@ Routine UpdateCheck::ForVersionCheck() {
 
     while (verification->running()) co_await nextFrame();
     compare();
-    const QString& notes = mNetVersionConfig.Config.ApkA.UpdateMsg;
-    if (!isAnyNeeded()) {
-        // The installed application may be older than the configuration that the tablet has already.
-        Package& own = m_packages[0];
-        if (own.version(mStreamVersionConfig.Config.ApkA.AppVersionCode) <
-            own.version(current(own).AppVersionCode)) {
-            auto reinstall = [this, &own] {
-                own.isNeeded = true;
-                SureDownLoad();
-            };
-            sendCommand(
-                PanelEvents::PANEL_UPDATE_OPEN,
-                UpdatePanelParam{title(u"系统发现版本内容安装异常，即将重新安装"_s), notes, true, reinstall});
-        }
-        if (local.Version < mNetVersionConfig.Version) saveConfiguration();
-        complete();
+    if (isAnyNeeded()) {
+        co_await offerDownload();
         co_return;
     }
-
-    qint64 size = 0;
-    for (Package& package : m_packages) {
-        package.size = 0;
-        if (package.isNeeded) package.size = co_await GetHttpLength(current(package).ApkDownloadUrl);
-        size += package.size;
-    }
-    sendCommand(PanelEvents::PANEL_UPDATE_OPEN,
-                UpdatePanelParam{titleWithSize(u"发现内容更新"_s, size), notes, isForced(),
-                                 [this] { SureDownLoad(); }});
+    offerInstallation();
+    if (local.Version < mNetVersionConfig.Version) saveConfiguration();
+    complete();
 }
 
 Routine UpdateCheck::verifyPackages() {
@@ -224,6 +201,36 @@ void UpdateCheck::compare() {
     Logger::Log(needs.chopped(1));
 }
 
+Routine UpdateCheck::offerDownload() {
+    for (Package& package : m_packages) {
+        package.size = 0;
+        if (package.isNeeded) package.size = co_await GetHttpLength(current(package).ApkDownloadUrl);
+    }
+    openPanel([this] { SureDownLoad(); });
+}
+
+// Without an action the panel shows a download that is under way.
+void UpdateCheck::openPanel(const Action& onSure) {
+    qint64 size = 0;
+    for (const Package& package : m_packages) size += package.size;
+    sendCommand(PanelEvents::PANEL_UPDATE_OPEN,
+                UpdatePanelParam{titleWithSize(u"发现内容更新"_s, size),
+                                 mNetVersionConfig.Config.ApkA.UpdateMsg, isForced() || !onSure, onSure});
+}
+
+// The installed application may be older than the configuration that the tablet has already.
+void UpdateCheck::offerInstallation() {
+    Package& own = m_packages[0];
+    const VersionConfig::Apk& installed = mStreamVersionConfig.Config.ApkA;
+    if (own.version(installed.AppVersionCode) >= own.version(current(own).AppVersionCode)) return;
+    sendCommand(PanelEvents::PANEL_UPDATE_OPEN,
+                UpdatePanelParam{title(u"系统发现版本内容安装异常，即将重新安装"_s), current(own).UpdateMsg,
+                                 true, [this, &own] {
+                                     own.isNeeded = true;
+                                     SureDownLoad();
+                                 }});
+}
+
 Routine UpdateCheck::ForDownload() {
     int error = 0;
     for (Package& package : m_packages) {
@@ -277,6 +284,7 @@ Task<int> UpdateCheck::download(Package* package) {
         co_await nextFrame();
     }
     HttpReply reply = co_await request;
+    if (reply.ok()) PanelEventsCenter::sNotifier.DispatchCmdFloat(PanelEvents::PANEL_UPDATE_SLIDER, 1);
 
     int code = static_cast<int>(package - m_packages.data()) * 2 + 1;
     QString problem = u"需检查内部网络连接或联系网络管理员进行故障排查"_s;
@@ -312,8 +320,7 @@ void UpdateCheck::warnOfNetwork(const Action& onSure) {
 
 void UpdateCheck::offerRetry() {
     Action again = [this] {
-        sendCommand(PanelEvents::PANEL_UPDATE_OPEN,
-                    UpdatePanelParam{{}, mNetVersionConfig.Config.ApkA.UpdateMsg, true});
+        openPanel(nullptr);
         SureDownLoad();
     };
     Action end = isForced() ? Action() : [this] { complete(); };

@@ -48,8 +48,12 @@ private:
     Routine ForDownload();
     Task<int> download(Package* package);
 
-    void warnOfNetwork(const std::function<void()>& onSure);
+    using Action = std::function<void()>;
+    Routine offerDownload();
+    void openPanel(const Action& onSure);
+    void offerInstallation();
     void offerRetry();
+    void warnOfNetwork(const Action& onSure);
 
     const VersionConfig::Apk& current(const Package& package) const {
         return mNetVersionConfig.Config.*package.entry;

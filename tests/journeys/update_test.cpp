@@ -1,60 +1,82 @@
-#include <QFile>
-
-#include "core/ciphers.h"
-#include "core/crc32tool.h"
-#include "core/json.h"
-#include "core/versionconfig.h"
 #include "journeys/journey.h"
-#include "platform/folders.h"
+#include "support/release.h"
 #include "support/support.h"
 
 namespace {
 
-// What the clinic serves from now on: a newer configuration, with a new application for the devices.
-struct Release {
-    explicit Release(const Clinic& clinic) : clinic(clinic) {
-        config.Version = 2;
-        auto package = [&](const char* file, const char* version) {
-            QString name = QString::fromLatin1(file);
-            VersionConfig::Apk apk;
-            apk.AppVersionCode = QString::fromLatin1(version);
-            apk.Crc = CRC32Tool::GetFileCRC32(clinic.folder + u"/www/"_s + name);
-            apk.ApkDownloadUrl = clinic.address(name);
-            return apk;
-        };
-        config.Config.ApkA = package("apkA", "1.0.3");
-        config.Config.ApkB = package("apkB", "1.1.0");
-        config.Config.ApkC = package("firmwareC", "7");
-        config.Config.ApkA.UpdateMsg = u"<b>1、</b>训练记录显示更清楚\n2、修正已知问题"_s;
-        config.Config.ApkB.UpdateMsg = u"修正已知问题"_s;
-    }
-    void publish() const {
-        writeWhole(clinic.folder + u"/www/Configuration.scf"_s,
-                   FileCryptoTool::EncryptBytes(toJsonText(config)));
+const QString update = u"Canvas/UpdatePanel/"_s, tip = u"TopCanvas/TipPanel/BgUpFrame/"_s;
+const QString toTheLogin = u"\ngone Canvas/AccountPanel/msk\nshot login.png"_s;
+
+// A newer application for the training devices, as the clinic serves it.
+class Update : public testing::Test {
+protected:
+    Update() {
+        writeWhole(served, QByteArray(40'000'000, 'b'));
+        package.Crc = CRC32Tool::GetFileCRC32(served);
+        package.AppVersionCode = u"1.1.0"_s;
+        release.config.Config.ApkA.UpdateMsg =
+            u"1、训练设备支持新的立体视训练\n2、检查结束后，报告更快显示\n3、修正已知问题 <训练记录>"_s;
+        package.UpdateMsg = u"训练设备支持新的立体视训练"_s;
     }
 
-    const Clinic& clinic;
-    VersionConfig config;
+    Clinic clinic;
+    Release release{clinic.folder + u"/www"_s, clinic.address({}).chopped(1)};
+    Operator wang{clinic};
+    VersionConfig::Apk& package = release.config.Config.ApkB;
+    const QString served = release.folder + u"apkB"_s;
+    const QString kept = wang.folder + u"/files/AppData/apkB"_s;
 };
 
-TEST(Update, ANewPackageForTheDevicesArrives) {
-    Clinic clinic;
-    QString served = clinic.folder + u"/www/apkB"_s;
-    writeWhole(served, QByteArray(40'000'000, 'b'));
-    Release(clinic).publish();
+TEST_F(Update, ANewPackageArrivesBeforeTheLogin) {
+    release.publish();
+    wang.does(format(u"wait {0}group/SureButton\nshot offered.png", update));
+    QStringList progress =
+        wang.does(format(u"press {0}group/SureButton\ntext {0}Slider/text\nshot progress.png\n"
+                         "expect {0}Slider/text 100%\ngone {0}Slider",
+                         update) +
+                  toTheLogin);
+    EXPECT_NE(progress.value(0), u"100%"_s);
+    EXPECT_EQ(CRC32Tool::GetFileCRC32(kept), package.Crc);
+    wang.leaves();
+    wang.does(toTheLogin);
+}
 
-    Operator wang(clinic);
+TEST_F(Update, ADamagedPackageIsNotKept) {
+    package.Crc = u"0"_s;
+    release.publish();
+    QByteArray before = contentOf(kept);
+    wang.does(format(u"press {0}group/SureButton\nwait {1}group/SureButton\nshot damaged.png\npress "
+                     u"{1}group/CancelButton",
+                     update, tip) +
+              toTheLogin);
+    EXPECT_EQ(contentOf(kept), before);
+}
+
+TEST_F(Update, AForcedPackageIsTriedUntilItArrives) {
+    package.ForceUpdate = 1;
+    release.publish();
+    QFile::rename(served, served + u".aside"_s);
     wang.does(
-        uR"(
-        wait Canvas/UpdatePanel/DownText
-        shot offered.png
-        tree
-        press Canvas/UpdatePanel/group/SureButton
-        wait Canvas/UpdatePanel/Slider
-        shot progress.png
-        gone Canvas/UpdatePanel
-    )"_s);
-    EXPECT_EQ(contentOf(wang.folder + u"/files/AppData/apkB"_s), contentOf(served));
+        format(u"wait {0}group/SureButton\nshot forced.png\npress {0}group/SureButton\nwait "
+               u"{1}group/SureButton\nshot again.png",
+               update, tip));
+    QFile::rename(served + u".aside"_s, served);
+    wang.does(format(u"press {0}group/SureButton", tip) + toTheLogin);
+    EXPECT_EQ(CRC32Tool::GetFileCRC32(kept), package.Crc);
+}
+
+TEST_F(Update, TheLoginGoesOnWithoutAServer) {
+    clinic.stop();
+    wang.does(format(u"expect {0}Title 配置异常\nshot no-server.png\npress {0}group/SureButton", tip) +
+              toTheLogin);
+}
+
+TEST_F(Update, TheLoginGoesOnWithoutInternet) {
+    wang.settings[u"noInternet"_s] = true;
+    wang.does(format(u"expect {0}Title 网络异常\nshot no-internet.png\npress {0}group/CancelButton\n"
+                     "expect {0}Title 网络异常\npress {0}CloseButton",
+                     tip) +
+              toTheLogin);
 }
 
 }  // namespace

@@ -39,6 +39,7 @@ protected:
     ~UpdateCheckTest() override { UTool::replace(nullptr); }
 
     void reset() {
+        sendCommand(PanelEvents::PANEL_UPDATE_CLOSE);
         isOnline = true;
         completed = 0;
         installer.installed.clear();
@@ -214,6 +215,133 @@ TEST_F(UpdateCheckTest, AFailureOnTheWayEndsIt) {
     PanelEventsCenter::sNotifier.Regist(PanelEvents::UPDATE_LOCAL_VERSION, {&screen, &Screen::OnVersion});
     UpdateCheck::Instance().Init();
     EXPECT_EQ(next(), u"complete"_s);
+}
+
+TEST_F(UpdateCheckTest, TheNewestConfigurationIsInForce) {
+    constexpr quint32 none = -1, broken = -2;
+    struct {
+        const char* name;
+        quint32 cached, fetched;
+        bool online;
+        const char* local;
+        const char* inForce;
+        bool isSaved;
+    } cases[] = {
+        {"a newer one", none, 2, true, "127.0.0.1", "fetched", true},
+        {"as new as the packaged one", none, 1, true, "127.0.0.1", "fetched", false},
+        {"an older one", none, 0, true, "127.0.0.1", "127.0.0.1", false},
+        {"cached, as new", 1, 0, true, "cached", "cached", false},
+        {"cached, older", 0, 0, true, "127.0.0.1", "127.0.0.1", false},
+        {"cached, damaged", broken, 1, true, "127.0.0.1", "fetched", false},
+        {"cached, without internet", 5, 5, false, "127.0.0.1", "127.0.0.1", false},
+    };
+    for (const auto& [name, cached, fetched, online, local, inForce, isSaved] : cases) {
+        SCOPED_TRACE(name);
+        reset();
+        isOnline = online;
+        VersionConfig& config = release->config;
+        config.Config.Host = u"cached"_s;
+        config.Version = cached;
+        if (cached == broken) config.Config.ApkB.AppVersionCode = u"new"_s;
+        QByteArray before = cached == none ? QByteArray() : toJsonText(config);
+        if (cached != none) writeWhole(own("Configuration.scf"), before);
+        config.Config.Host = u"fetched"_s;
+        config.Config.ApkB.AppVersionCode = u"1.0.3"_s;
+        config.Version = fetched;
+        release->publish();
+
+        UpdateCheck::Instance().Init();
+        if (!online) {
+            next();
+            answer(Sure);
+        }
+        EXPECT_EQ(next(), u"complete"_s);
+        EXPECT_EQ(VersionCtr::mLocalVersionConfig.Config.Host, QString::fromLatin1(local));
+        EXPECT_EQ(VersionCtr::OutVersionConfig.Config.Host, QString::fromLatin1(inForce));
+        EXPECT_EQ(contentOf(own("Configuration.scf")), isSaved ? toJsonText(config) : before);
+    }
+}
+
+TEST_F(UpdateCheckTest, TheBackupAddressCountsWhenTheFirstHasNothingToRead) {
+    release->config.Config.Host = u"backup"_s;
+    release->publish();
+    writeWhole(folder + u"/damaged"_s, "no configuration");
+    for (const QString& url : {u" "_s, u"http://:1"_s, address() + u"/damaged"_s}) {
+        completed = 0;
+        Deployment::set("Url", url);
+        Deployment::set("UrlBak", address() + u"\\Configuration.scf"_s);
+        UpdateCheck::Instance().Init();
+        EXPECT_EQ(next(), u"complete"_s) << url.toStdString();
+        EXPECT_EQ(VersionCtr::OutVersionConfig.Config.Host, u"backup"_s);
+    }
+}
+
+TEST_F(UpdateCheckTest, OffersWhatIsOldMissingOrDamaged) {
+    VersionConfig::Configuration& config = release->config.Config;
+    const std::tuple<const char*, std::function<void()>, const char*> cases[] = {
+        {"a newer application", [&] { config.ApkA.AppVersionCode = u"1.0.10"_s; }, "A"},
+        {"an older application", [&] { config.ApkA.AppVersionCode = u"1.0.2"_s; }, ""},
+        {"a newer one for devices", [&] { config.ApkB.AppVersionCode = u"1.0.3.0"_s; }, "B"},
+        {"an older one", [&] { config.ApkB.AppVersionCode = u"1.0"_s; }, ""},
+        {"none for devices", [] { QFile::remove(own("apkB")); }, "B"},
+        {"newer firmware", [&] { config.ApkC.AppVersionCode = u"10"_s; }, "C"},
+        {"damaged firmware", [] { writeWhole(own("firmwareC"), "damaged"); }, "C"},
+    };
+    for (const auto& [name, situation, needed] : cases) {
+        SCOPED_TRACE(name);
+        reset();
+        situation();
+        config.ApkC.ForceUpdate = 1;
+        release->publish();
+        takeLog();
+        UpdateCheck::Instance().Init();
+        EXPECT_EQ(next() == u"complete"_s, !*needed);
+        QString needs = u"[Log]"_s;
+        for (char letter : {'A', 'B', 'C'})
+            needs += format(u"mNeedUpdateAPK{0}:{1},", QChar::fromLatin1(letter), *needed == letter);
+        EXPECT_TRUE(takeLog().contains(needs.chopped(1)));
+        if (!*needed) continue;
+        EXPECT_EQ(dialog().find(u"group/CancelButton"_s).activeInHierarchy(), *needed != 'C');
+        EXPECT_EQ(dialog().find<Text>(u"Scroll View/Viewport/Content/ContentText"_s).text(),
+                  u"New in apkA"_s);
+    }
+}
+
+TEST_F(UpdateCheckTest, HasItsOwnApplicationInstalledUntilItIs) {
+    release->config.Config.ApkA.AppVersionCode = u"1.1"_s;
+    release->publish();
+    auto installs = [this] {
+        answer(Sure);
+        EXPECT_TRUE(pumpUntil([this] {
+            tick();
+            return !installer.installed.isEmpty();
+        }));
+        EXPECT_EQ(std::exchange(installer.installed, {}), QStringList{own("apkA")});
+        EXPECT_EQ(contentOf(own("apkA")), "apkA");
+        EXPECT_EQ(std::exchange(completed, 0), 1);
+        EXPECT_FALSE(Scene::find(u"Canvas/UpdatePanel"_s));
+    };
+    UpdateCheck::Instance().Init();
+    EXPECT_TRUE(next().contains(u"发现内容更新"_s));
+    installs();
+
+    // The application is still the old one: with the file and without it.
+    for (const QString& missing : {folder + u"/apkA"_s, own("apkA")}) {
+        ASSERT_TRUE(QFile::rename(missing, testFolder() + u"/aside"_s));
+        UpdateCheck::Instance().Init();
+        EXPECT_EQ(next(), u"complete"_s);
+        EXPECT_TRUE(dialog().find<Text>(u"DownText"_s).text().contains(u"即将重新安装"_s));
+        EXPECT_FALSE(dialog().find(u"group/CancelButton"_s).activeInHierarchy());
+        installs();
+        QFile::rename(testFolder() + u"/aside"_s, missing);
+    }
+}
+
+TEST(UpdateCheck, ShowsSizesInTheirUnit) {
+    const std::pair<qint64, const char*> cases[] = {{0, "0.00B"},          {1023, "1023.00B"},
+                                                    {1536, "1.00KB"},      {1'048'575, "1023.00KB"},
+                                                    {1'048'576, "1.00MB"}, {40'000'000, "38.15MB"}};
+    for (auto [bytes, shown] : cases) EXPECT_EQ(UpdateCheck::GetDisplaySize(bytes).toStdString(), shown);
 }
 
 }  // namespace
