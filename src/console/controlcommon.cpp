@@ -10,19 +10,21 @@
 namespace {
 
 struct Tab {
-    const char* normalPath;
-    const char* selectPath;
+    QLatin1StringView normalPath;
+    QLatin1StringView selectPath;
     QLatin1StringView open;
     QLatin1StringView close;
 };
 
 constexpr Tab tabs[] = {
-    {"yonghu_moren", "yonghu_xuanzhong", PanelEvents::PANEL_USERMAIN_OPEN, PanelEvents::PANEL_USERMAIN_CLOSE},
-    {"kongzhi_moren", "kongzhi_xuanzhong", PanelEvents::PANEL_USERCONTROL_OPEN,
+    {"UI/Sprites/yonghu_moren"_L1, "UI/Sprites/yonghu_xuanzhong"_L1, PanelEvents::PANEL_USERMAIN_OPEN,
+     PanelEvents::PANEL_USERMAIN_CLOSE},
+    {"UI/Sprites/kongzhi_moren"_L1, "UI/Sprites/kongzhi_xuanzhong"_L1, PanelEvents::PANEL_USERCONTROL_OPEN,
      PanelEvents::PANEL_USERCONTROL_CLOSE},
-    {"yiqi_moren", "yiqi_xuanzhong", PanelEvents::PANEL_TOOLMAIN_OPEN, PanelEvents::PANEL_TOOLMAIN_CLOSE},
-    {"gerenzhongxin_moren", "gerenzhongxin_zuanzhong", PanelEvents::PANEL_PERSONMIAN_OPEN,
-     PanelEvents::PANEL_PERSONMIAN_CLOSE},
+    {"UI/Sprites/yiqi_moren"_L1, "UI/Sprites/yiqi_xuanzhong"_L1, PanelEvents::PANEL_TOOLMAIN_OPEN,
+     PanelEvents::PANEL_TOOLMAIN_CLOSE},
+    {"UI/Sprites/gerenzhongxin_moren"_L1, "UI/Sprites/gerenzhongxin_zuanzhong"_L1,
+     PanelEvents::PANEL_PERSONMIAN_OPEN, PanelEvents::PANEL_PERSONMIAN_CLOSE},
 };
 
 class ControlCommonView : public BasePanel {
@@ -35,11 +37,10 @@ public:
     }
 
     void OnChangePage(const EventArguments& arguments) {
-        auto param = takes<ControlCommonParame>(arguments.param);
+        auto* param = arguments.param.as<const ControlCommonParame>();
         if (!param) return;
-        CONTROL_ENUM main = param.as<ControlCommonParame>()->main;
-        Logger::Log(format(u"OnChangePage ,mView:{0},param:{1}", screen.panel, main));
-        OpenMainUI(*param.as<ControlCommonParame>());
+        Logger::Log(format(u"OnChangePage ,mView:{0},param:{1}", screen.panel, param->main));
+        OpenMainUI(*param);
     }
 
     void OnUserManagerBt() { OpenMainUI({CONTROL_ENUM::UserManager}); }
@@ -70,13 +71,12 @@ private:
 
     void OnShowUI(CONTROL_ENUM main) {
         const auto& data = GameDataManager::Instance();
-        auto selected = static_cast<size_t>(main);
-        Uptx.setText(data.MainUITxs[static_cast<qsizetype>(selected)]);
-        for (size_t i = 0; i < std::size(tabs); ++i) {
-            bool isSelected = i == selected;
-            images[i].setPicture(ResTool::LoadNoInstantiate(
-                u"UI/Sprites/"_s + QLatin1StringView(isSelected ? tabs[i].selectPath : tabs[i].normalPath)));
-            txs[i].setText(data.MainUITxs[static_cast<qsizetype>(i)]);
+        for (int i = 0; i < data.MainUITxs.size(); ++i) {
+            bool isSelected = i == static_cast<int>(main);
+            if (isSelected) Uptx.setText(data.MainUITxs[i]);
+            images[i].setPicture(
+                ResTool::LoadNoInstantiate(isSelected ? tabs[i].selectPath : tabs[i].normalPath));
+            txs[i].setText(data.MainUITxs[i]);
             txs[i].setColor(isSelected ? data.BlueColor : data.BlackColor);
         }
     }
