@@ -33,7 +33,7 @@ void runProgram(benchmark::State& state, const QString& name, const QStringList&
 
 void startApplication(benchmark::State& state) {
     QString script = Folders::temporary() + u"/quit.drive"_s;
-    writeWhole(script, "wait Canvas/Bg\nframes 1\nquit\n");
+    writeWhole(script, "wait Canvas/AccountPanel\nframes 1\nquit\n");
     runProgram(state, u"drive"_s, {u"--data"_s, Folders::temporary() + u"/tablet"_s, script});
 }
 BENCHMARK(startApplication)->Iterations(10)->Unit(benchmark::kMillisecond)->UseRealTime();
