@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QElapsedTimer>
 #include <QProcess>
 #include <QTcpServer>
@@ -34,12 +35,22 @@ int freePort() {
     return server.serverPort();
 }
 
+void copy(const QStringList& served, const QString& folder) {
+    QDir().mkpath(folder);
+    for (const QString& file : served)
+        QFile::copy(QCoreApplication::applicationDirPath() + u"/../www/"_s + file, folder + file);
+}
+
 // From the press of the login button to the first patients, with a clinic server on this machine.
 void login(benchmark::State& state) {
-    QString port = QString::number(freePort()), folder = Folders::temporary();
-    Program clinic(u"clinic-server"_s, {u"--port"_s, port, u"--data"_s, folder + u"/clinic"_s});
-    bool isUp = clinic.hasLine("The clinic server listens");
-    QString script = folder + u"/login.drive"_s;
+    int port = freePort();
+    QString folder = Folders::temporary(), settings = folder + u"/settings.json"_s,
+            script = folder + u"/login.drive"_s;
+    // The update check finds the packages for devices already there.
+    QStringList packages = {u"apkB"_s, u"firmwareC"_s};
+    copy(packages + QStringList(u"Configuration.scf"_s), folder + u"/clinic/www/"_s);
+    copy(packages, folder + u"/tablet/files/AppData/"_s);
+    writeWhole(settings, format(u"{\"Url\": \"http://127.0.0.1:{0}/Configuration.scf\"}", port + 1).toUtf8());
     writeWhole(script,
                "type Canvas/AccountPanel/AccountInput wang.yi\n"
                "type Canvas/AccountPanel/PasswordInput shiguang\n"
@@ -47,9 +58,13 @@ void login(benchmark::State& state) {
                "press Canvas/AccountPanel/LoginBt\n"
                "wait Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row\n"
                "say end\n");
+
+    Program clinic(u"clinic-server"_s,
+                   {u"--port"_s, QString::number(port), u"--data"_s, folder + u"/clinic"_s});
+    bool isUp = clinic.hasLine("The clinic server listens");
     for (auto _ : state) {
-        Program tablet(u"drive"_s,
-                       {u"--data"_s, folder + u"/tablet"_s, u"--clinic"_s, u"127.0.0.1:"_s + port, script});
+        Program tablet(u"drive"_s, {u"--data"_s, folder + u"/tablet"_s, u"--settings"_s, settings,
+                                    u"--clinic"_s, format(u"127.0.0.1:{0}", port), script});
         bool begins = tablet.hasLine("begin");
         QElapsedTimer time;
         time.start();
