@@ -7,7 +7,7 @@ const QString dialog = u"TopCanvas/TipPanel/BgUpFrame/"_s, waitForShell = u"wait
 TEST(Login, TheFirstStartLeadsToTheShell) {
     Clinic clinic;
     Operator wang(clinic);
-    wang.does(u"shot first.png"_s);
+    wang.does(u"gone Canvas/AccountPanel/msk\nshot first.png"_s);
     wang.logsIn();
     wang.does(waitForShell +
               u"expect Canvas/M_CommonPanel/UpImg/Operator 视光中心 · 王医生\nshot shell.png"_s);
@@ -32,7 +32,8 @@ TEST(Login, ARememberedAccountNeedsOnePressAfterARestart) {
     wang.logsIn();
     wang.does(waitForShell);
     wang.leaves();
-    wang.does(u"shot remembered.png\npress Canvas/AccountPanel/LoginBt\n"_s + waitForShell);
+    wang.does(u"gone Canvas/AccountPanel/msk\nshot remembered.png\npress Canvas/AccountPanel/LoginBt\n"_s +
+              waitForShell);
 }
 
 TEST(Login, GoesOnFromTheDialogWhenTheServerIsUp) {
