@@ -1,0 +1,78 @@
+#include <QCommandLineParser>
+#include <QCoreApplication>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QUdpSocket>
+#include <cstdio>
+
+#include "platform/log.h"
+#include "training-device/trainingdevice.h"
+
+// Waits until a tablet says where it is.
+static void find(TrainingDevice& device) {
+    constexpr quint16 port = 9999;
+    auto* socket = new QUdpSocket(QCoreApplication::instance());
+    if (!socket->bind(QHostAddress(device.link.options.from), port))
+        giveUp(format(u"{0}:{1} can't be used.", device.link.options.from, port));
+    QObject::connect(socket, &QUdpSocket::readyRead, socket, [socket, &device] {
+        QByteArray datagram(socket->pendingDatagramSize(), Qt::Uninitialized);
+        socket->readDatagram(datagram.data(), datagram.size());
+        QJsonObject tablet = QJsonDocument::fromJson(datagram).object();
+        if (!tablet.contains(u"ip")) return;
+        device.link.happened(u"found the tablet "_s + tablet[u"device"].toString());
+        device.link.options.tablet = tablet[u"ip"].toString();
+        device.link.options.port = static_cast<quint16>(tablet[u"port"].toInt());
+        socket->deleteLater();
+        device.link.connect();
+    });
+}
+
+int main(int argc, char** argv) {
+    QCoreApplication application(argc, argv);
+    setConsoleLevel(LogKind::Warning);
+
+    QCommandLineParser parser;
+    DeviceOptions options;
+    parser.addOptions({{u"mac"_s, {}, u"MAC"_s},
+                       {u"name"_s, {}, u"NAME"_s},
+                       {u"tablet"_s, {}, u"HOST"_s, options.tablet},
+                       {u"from"_s, {}, u"ADDRESS"_s, options.from},
+                       {u"find"_s, {}},
+                       {u"protocol"_s, {}, u"N"_s, QString::number(options.protocol)},
+                       {u"app"_s, {}, u"VERSION"_s, options.app},
+                       {u"firmware"_s, {}, u"N"_s, QString::number(options.firmware)},
+                       {u"speed"_s, {}, u"X"_s, u"1"_s}});
+    QString usage =
+        u" Usage: training-device --mac MAC --name NAME [--tablet HOST | --find] [--from 127.0.0.2] "
+        u"[--protocol 3] [--app VERSION] [--firmware N] [--speed X]"_s;
+    auto number = [&](const QString& name, double least, double most) {
+        bool isNumber;
+        double value = parser.value(name).toDouble(&isNumber);
+        if (!isNumber || value < least || value > most)
+            giveUp(format(u"--{0} takes a number from {1} to {2}.", name, least, most) + usage);
+        return value;
+    };
+    if (!parser.parse(application.arguments())) giveUp(parser.errorText() + usage);
+    options.mac = parser.value(u"mac"_s);
+    options.name = parser.value(u"name"_s);
+    if (!parser.positionalArguments().isEmpty() || options.mac.isEmpty() || options.name.isEmpty())
+        giveUp(usage.trimmed());
+    options.tablet = parser.value(u"tablet"_s);
+    options.from = parser.value(u"from"_s);
+    options.protocol = static_cast<quint16>(number(u"protocol"_s, 1, 65535));
+    options.app = parser.value(u"app"_s);
+    options.firmware = static_cast<quint16>(number(u"firmware"_s, 0, 65535));
+    options.speed = number(u"speed"_s, 0.01, 1000);
+
+    TrainingDevice device(options);
+    device.link.happened = [&](const QString& line) {
+        std::printf("%s\n", qUtf8Printable(line));
+        std::fflush(stdout);
+        device.transfers.log += line.toUtf8() + '\n';
+    };
+    if (parser.isSet(u"find"_s))
+        find(device);
+    else
+        device.link.connect();
+    return application.exec();
+}

@@ -1,0 +1,112 @@
+#include "training-device/tabletlink.h"
+
+#include <QTimer>
+
+#include "core/json.h"
+#include "device/messages/catalogue.h"
+#include "device/messages/control.h"
+
+TabletLink::TabletLink(const DeviceOptions& options) : options(options) {
+    addDeviceMessages();
+    QObject::connect(&m_socket, &QTcpSocket::connected, [this] {
+        happened(format(u"connected to {0}", this->options.tablet));
+        DataStream hello;
+        hello.WriteInt16(cmd_resp_bt_connect);
+        hello.WriteBytes(this->options.mac.toUtf8());
+        write(hello.ToByteArray());
+    });
+    QObject::connect(&m_socket, &QTcpSocket::readyRead, [this] { receive(); });
+    QObject::connect(&m_socket, &QTcpSocket::disconnected, [this] {
+        happened(u"the link is lost"_s);
+        comeBack();
+    });
+    QObject::connect(&m_socket, &QTcpSocket::errorOccurred, [this] {
+        if (m_socket.state() != QTcpSocket::ConnectedState) comeBack();
+    });
+}
+
+TabletLink::~TabletLink() {
+    m_socket.disconnect();
+    m_socket.abort();
+}
+
+void TabletLink::connect() {
+    m_isWaiting = false;
+    m_received.Reset();
+    m_heard.clear();
+    m_socket.bind(QHostAddress(options.from));
+    m_socket.connectToHost(options.tablet, options.port);
+}
+
+void TabletLink::restart() {
+    happened(u"starts again"_s);
+    m_socket.disconnectFromHost();
+}
+
+void TabletLink::comeBack() {
+    if (std::exchange(m_isWaiting, true)) return;
+    lost();
+    QTimer::singleShot(options.milliseconds(1), &m_socket, [this] { connect(); });
+}
+
+void TabletLink::tell(BluetoothIModelCmd& message) {
+    auto type = std::ranges::find_if(messageTypes(), [&](const MessageType* type) {
+        return type->record && type->record() == &message.recordType();
+    });
+    message.Mac = options.mac;
+    ++m_index;
+    m_socket.write(frameOf(writeDeviceMessage((*type)->protocol, options.protocol, m_index, message)));
+    if ((*type)->protocol < cmd_resp_bt_sure)
+        happened(format(u"> {0} {1}", (*type)->name, QString::fromUtf8(toJsonText(message))));
+}
+
+void TabletLink::write(const QByteArray& body) {
+    DataStream frame;
+    frame.WriteInt32(static_cast<quint32>(4 + body.size()));
+    frame.WriteBytes(body);
+    m_socket.write(frame.ToByteArray());
+}
+
+void TabletLink::receive() {
+    QByteArray bytes = m_socket.readAll();
+    m_received.PushData(bytes.constData(), bytes.size());
+    while (m_socket.state() == QTcpSocket::ConnectedState && m_received.IsFinished()) {
+        QByteArray body = m_received.mRecvData;
+        m_received.RemoveFromHead();
+        try {
+            read(body);
+        } catch (const std::exception& failure) {
+            happened(format(u"can't read what the tablet says: {0}", failure.what()));
+        }
+    }
+    if (m_received.isBroken()) m_socket.abort();
+}
+
+void TabletLink::read(const QByteArray& body) {
+    DataStream reader(body);
+    int protocol = reader.ReadInt16();
+    if (protocol == cmd_req_bt_update) return package(reader);
+    if (protocol == cmd_req_bt_connect) {
+        happened(u"the tablet says hello"_s);
+        return greeted();
+    }
+    auto message = std::dynamic_pointer_cast<BluetoothRequest>(readRequest(body));
+    if (!message || message->Mac != options.mac || (message->Index != 0) != (options.protocol > 1))
+        throw std::runtime_error(std::to_string(protocol) + " isn't for this device");
+    hear(*message);
+}
+
+void TabletLink::hear(const BluetoothRequest& message) {
+    int protocol = message.GetProtocol();
+    if (protocol == cmd_req_bt_heart) return tell<Model_cmd_resp_bt_heart>();
+    if (protocol == cmd_req_bt_sure) return;
+    if (options.protocol > 2) {
+        tell<Model_cmd_resp_bt_sure>(message.Index);
+        if (m_heard.contains(message.Index)) return;
+        m_heard += message.Index;
+        if (m_heard.size() > 50) m_heard.removeFirst();
+    }
+    happened(format(u"< {0} {1}", message.recordType().name(), QString::fromUtf8(toJsonText(message))));
+    auto handler = m_handlers.find(&message.recordType());
+    if (handler != m_handlers.end()) handler->second(message);
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <QTcpSocket>
+#include <functional>
+#include <unordered_map>
+
+#include "net/dataholder.h"
+#include "net/messages/devicelink.h"
+#include "platform/text.h"
+
+struct DeviceOptions {
+    QString mac;
+    QString name;
+    QString tablet = u"127.0.0.1"_s;
+    quint16 port = 8888;
+    QString from = u"127.0.0.2"_s;  // the device's own address: the tablet keeps one connection for each
+    quint16 protocol = 3;
+    QString app = u"1.0.0"_s;
+    quint16 firmware = 1;
+    double speed = 1;  // how many of its seconds pass in one
+
+    int milliseconds(double seconds) const { return std::max(1, static_cast<int>(1000 * seconds / speed)); }
+};
+
+// A training device's end of its link to the tablet: says hello, acknowledges, answers heartbeats, and comes
+// back when the link is lost.
+class TabletLink {
+public:
+    explicit TabletLink(const DeviceOptions& options);
+    ~TabletLink();
+
+    DeviceOptions options;
+    std::function<void(const QString& line)> happened = [](auto&) {};  // a line for each thing
+    std::function<void()> greeted = [] {};
+    std::function<void()> lost = [] {};
+    std::function<void(DataStream& chunk)> package = [](auto&) {};
+
+    void connect();
+    void restart();  // as when the device is switched off and on
+
+    // Who acts on a message of the tablet.
+    template <class Message, class C>
+    void hear(C* object, void (C::*method)(const Message&)) {
+        m_handlers[Message::staticType()] = [=](const BluetoothRequest& message) {
+            (object->*method)(static_cast<const Message&>(message));
+        };
+    }
+
+    template <class Message, class... Values>
+    void tell(Values&&... values) {
+        Message message;
+        message.set(std::forward<Values>(values)...);
+        tell(message);
+    }
+    void tell(BluetoothIModelCmd& message);  // from this device, whatever it says
+    void write(const QByteArray& body);      // what has a layout of its own; no CR LF follows it
+
+private:
+    void receive();
+    void read(const QByteArray& body);
+    void hear(const BluetoothRequest& message);
+    void comeBack();
+
+    QTcpSocket m_socket;
+    DataHolder m_received;
+    std::unordered_map<const RecordType*, std::function<void(const BluetoothRequest&)>> m_handlers;
+    quint16 m_index = 0;
+    QList<quint16> m_heard;  // the latest indexes: the tablet sends again what it thinks lost
+    bool m_isWaiting = false;
+};

@@ -1,0 +1,196 @@
+#include "training-device/trainingdevice.h"
+
+#include <gmock/gmock.h>
+
+#include <QDir>
+
+#include "core/crc32tool.h"
+#include "core/json.h"
+#include "core/timer.h"
+#include "core/versionconfig.h"
+#include "device/devicedatamanager.h"
+#include "device/records/gamerecords.h"
+#include "device/wifiserverhandler.h"
+#include "net/innernetbridge.h"
+#include "net/messages/examinations.h"
+#include "net/netlink.h"
+#include "patients/gametypes.h"
+#include "platform/network.h"
+#include "support/support.h"
+
+using testing::Each;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+struct Device : TrainingDevice {
+    explicit Device(int number, quint16 protocol = 3) : TrainingDevice(optionsOf(number, protocol)) {
+        link.happened = [this](const QString& line) { lines.push_back(line.toStdString()); };
+        link.connect();
+    }
+    static DeviceOptions optionsOf(int number, quint16 protocol) {
+        DeviceOptions options;
+        options.mac = format(u"00:00:00:00:00:{0}", number + 10);
+        options.name = format(u"device {0}", number);
+        options.port = static_cast<quint16>(WifiServerHandler::Instance().port);
+        options.from = format(u"127.0.0.{0}", number + 2);
+        options.protocol = protocol;
+        options.speed = 100;
+        return options;
+    }
+    const QString& mac() const { return link.options.mac; }
+    long count(const char* text) const {
+        return std::ranges::count_if(lines, [=](auto& line) { return line.find(text) != line.npos; });
+    }
+    bool has(const char* text) const { return count(text) > 0; }
+    static bool isLoggedIn(const std::unique_ptr<Device>& device) { return device->logins() > 0; }
+    long logins() const { return count("REQ_cmd_req_bt_is_need_update"); }
+    std::vector<std::string> lines;
+};
+
+// The tablet with its server, and devices on the same machine.
+struct TrainingDevices : testing::Test, Owner {
+    TrainingDevices() {
+        setNetworkInterfaces([] {
+            return QList<NetworkInterface>{{u"wlan1"_s, NetworkInterface::Wifi, true, {u"127.0.0.1"_s}}};
+        });
+        Frames::instance().add({this, &TrainingDevices::tickTimer});
+        SocketHelper::Instance().Init();
+        netLink.release = [](auto&) { return true; };  // there is no clinic
+        WifiServerHandler::Instance().port = 0;
+        WifiServerHandler::Instance().Init();
+        WifiServerHandler::Instance().StartServer();
+    }
+    void tickTimer(double seconds) { GlobalFunction::GTimer.Tick(static_cast<float>(seconds)); }
+
+    static ConnectedDeviceData* listed(const Device& device) {
+        return DeviceDataManager::Instance().GetBluetoothConnectedData(device.mac()).get();
+    }
+    template <class Message, class... Values>
+    static void order(const Device& device, Values&&... values) {
+        NewDeviceRequest<Message>(device.mac(), std::forward<Values>(values)...)->Send();
+    }
+    // What devices say under this protocol.
+    void listen(NetProtocols protocol) {
+        InnerNetBridge::Instance().Regist(protocol, {this, &TrainingDevices::keep});
+    }
+    void keep(const Resp& message) { heard.push_back(message); }
+    std::vector<Resp> heard;
+};
+
+TEST_F(TrainingDevices, OfAllVersionsAreListedAndComeBack) {
+    std::vector<std::unique_ptr<Device>> devices;
+    for (int i = 0; i < 3; ++i) devices.push_back(std::make_unique<Device>(i, i + 1));
+    ASSERT_TRUE(tickUntil([&] { return std::ranges::all_of(devices, &Device::isLoggedIn); }));
+    for (auto& device : devices) order<REQ_cmd_req_bt_change_devicename>(*device, u"new"_s);
+    for (int i = 0; i < 3; ++i) {
+        SCOPED_TRACE(i);
+        ASSERT_TRUE(tickUntil([&] { return devices[i]->has("RESP_cmd_resp_bt_change_devicename"); }));
+        EXPECT_EQ(listed(*devices[i])->Name, format(u"device {0}", i));
+        EXPECT_THAT(devices[i]->lines, Each(Not(HasSubstr("can't read"))));
+        devices[i].reset();
+        devices[i] = std::make_unique<Device>(i, 3 - i);
+    }
+    EXPECT_TRUE(tickUntil([&] { return std::ranges::all_of(devices, &Device::isLoggedIn); }));
+}
+
+TEST_F(TrainingDevices, RunATraining) {
+    Device device(0);
+    ASSERT_TRUE(tickUntil([&] { return device.logins(); }));
+    listen(cmd_resp_bt_training_results);
+
+    SubGameStereoTrainingParam param;
+    param.SubGameBaseTrainingParam::set(7, 1004, 1, 20, 60, 0, 0, 0, 0, u"sign"_s);
+    order<REQ_cmd_req_bt_training_params>(device, GAME_TYPE_ENUM::STEREO,
+                                          QString::fromUtf8(toJsonText(param)),
+                                          u"[{\"GameType\":4,\"GameId\":3,\"GameName\":\"n\"}]"_s);
+    ASSERT_TRUE(tickUntil([&] { return device.has("RESP_cmd_resp_bt_begin_training_confirmed"); }));
+    order<REQ_cmd_req_bt_begin_training_confirmed>(device);
+    ASSERT_TRUE(tickUntil([&] { return device.has("RESP_cmd_resp_bt_e_orientation"); }));
+    order<REQ_cmd_req_bt_running_state>(device, RUNNING_STATE::PAUSE);
+    ASSERT_TRUE(tickUntil([&] { return listed(device)->State == DEVICE_STATE::GAME_PAUSE; }));
+    EXPECT_EQ(listed(device)->GameType, 1004u);
+    order<REQ_cmd_req_bt_running_state>(device, RUNNING_STATE::RESUME);
+    ASSERT_TRUE(tickUntil([&] { return !heard.empty(); }));
+    auto& result = *heard[0].as<Model_cmd_resp_bt_training_results>();
+    EXPECT_EQ(result.PeopleId, 7u);
+    EXPECT_EQ(result.GameId, 3u);
+    EXPECT_EQ(result.TrainTime, 20u);
+    EXPECT_EQ(result.LeftPosMirror, 999u);
+    EXPECT_EQ(result.RandOnlyOneSign, u"sign"_s);
+}
+
+TEST_F(TrainingDevices, GiveTheResultOfEveryCheck) {
+    Device device(0);
+    ASSERT_TRUE(tickUntil([&] { return device.logins(); }));
+    listen(cmd_resp_bt_sys_check_result);
+    for (quint32 type = GAME_TYPE_ENUM::ADJUST_CHECK_PRE; type <= GAME_TYPE_ENUM::RDSCHECK; ++type) {
+        SCOPED_TRACE(type);
+        auto param = readGameParam(type, u"{\"PeopleId\":5,\"Sort\":\"3,1\",\"IsSkip\":1}"_s);
+        order<REQ_cmd_req_bt_begin_check>(device, 9, 1, type, param);
+        heard.clear();
+        ASSERT_TRUE(tickUntil([&] { return !heard.empty(); }));
+        auto& result = *heard[0].as<Model_cmd_resp_bt_sys_check_result>();
+        EXPECT_EQ(result.RandOnlyOneSign, param->RandOnlyOneSign);
+        EXPECT_EQ(result.CheckIndex, 9u);
+        REQ_cmd_peoplecheckmsgup_req request(result.PeopleID, result.GameType, result.CheckIndex,
+                                             device.mac());
+        EXPECT_NO_THROW(request.SetCheckResult(*result.SaveData));
+        EXPECT_EQ(request.peopleid, 5u);
+        EXPECT_EQ(request.checktype, type);
+    }
+}
+
+// Something that doesn't repeat itself soon.
+QByteArray manyBytes(int count) {
+    QByteArray bytes(count, Qt::Uninitialized);
+    for (quint32 i = 0, value = 1; i < static_cast<quint32>(count); ++i, value = value * 1664525 + 1013904223)
+        bytes[i] = static_cast<char>(value >> 24);
+    return bytes;
+}
+
+struct Packages : TrainingDevices {
+    Packages() {
+        QFile package(VersionCtr::GetAPKBPath());
+        QDir().mkpath(VersionCtr::baseDataPath());
+        EXPECT_TRUE(package.open(QIODevice::WriteOnly));
+        package.write(manyBytes(20'000'000));
+        package.close();
+        auto& config = VersionCtr::OutVersionConfig.Config.ApkB;
+        config.AppVersionCode = u"2.0.0"_s;
+        config.Crc = VersionCtr::verifiedCrcB = CRC32Tool::GetFileCRC32(package.fileName());
+    }
+};
+
+TEST_F(Packages, ArriveWholeAndAreInstalled) {
+    Device device(0);
+    ASSERT_TRUE(tickUntil([&] { return device.has("RESP_cmd_resp_bt_confirm_update_apk"); }));
+    EXPECT_EQ(device.count("RESP_cmd_resp_bt_update_apk_errorcrc32"), 0);
+    // It comes back with its new software, and gets no other.
+    ASSERT_TRUE(tickUntil([&] { return device.logins() == 2; }));
+    EXPECT_THAT(device.lines.back(), HasSubstr("\"Update\":0"));
+}
+
+TEST_F(Packages, MayEndInTheMiddle) {
+    auto device = std::make_unique<Device>(0);
+    ASSERT_TRUE(
+        tickUntil([&] { return DeviceDataManager::Instance().GetUpdateProgress(device->mac()) > 0; }));
+    device = std::make_unique<Device>(0);
+    EXPECT_TRUE(tickUntil([&] { return device->has("RESP_cmd_resp_bt_confirm_update_apk"); }));
+}
+
+TEST_F(TrainingDevices, TheNextWaitsWhileTwentyAreConnected) {
+    std::vector<std::unique_ptr<Device>> devices;
+    for (int i = 0; i < 20; ++i) devices.push_back(std::make_unique<Device>(i));
+    ASSERT_TRUE(tickUntil([&] { return std::ranges::all_of(devices, &Device::isLoggedIn); }));
+    Device last(20);
+    ASSERT_TRUE(tickUntil([&] { return last.has("connected"); }));
+    order<REQ_cmd_req_bt_get_sound>(*devices[0]);
+    ASSERT_TRUE(tickUntil([&] { return devices[0]->has("RESP_cmd_resp_bt_get_sound_complete"); }));
+    EXPECT_FALSE(last.has("hello"));
+    devices.pop_back();
+    EXPECT_TRUE(tickUntil([&] { return last.logins(); }));
+}
+
+}  // namespace
