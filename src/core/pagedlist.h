@@ -44,7 +44,6 @@ public:
 
     void open() { ask(1); }          // from the first page on
     void refresh() { ask(m_page); }  // the page on screen again
-    int page() const { return m_page; }
 
 protected:
     bool hasPage(qsizetype total);  // false: it has gone, and the last one that there is has been asked for

@@ -123,23 +123,24 @@ private:
 
     void take(PatientStep step, PlayerUnit& p) {
         using enum PatientStep;
-        auto open = [&](QLatin1StringView screen) {
-            sendCommand(screen, UserManager::PlayerDic.value(p.Pid));
-        };
         switch (step) {
             case None: break;
             case Edit:
             case Train:
             case Check: return ask(step, p.Pid, cmd_peopleinfo_suc);
             case ShowPlan: return ask(step, p.Pid, cmd_peopletraininfo_over);
-            case ShowProgress: return open(PanelEvents::PANEL_IMPROVELIST_OPEN);
+            case ShowProgress: return open(PanelEvents::PANEL_IMPROVELIST_OPEN, p);
             case ShowRecords: return sendCommand(PanelEvents::PANEL_USERRECORD_OPEN, RecordeViewMod{&p});
-            case TopUp: return open(PanelEvents::PANEL_RECHARGENUM_OPEN);
+            case TopUp: return open(PanelEvents::PANEL_RECHARGENUM_OPEN, p);
             case StartOnDevice: return SendRequest<REQ_cmd_peoplestarttrainpre_req>(p.Pid, deviceOf(p).mac);
             case ChooseDevice:
                 return sendCommand(PanelEvents::PANEL_CONTROLCOMMON_CHANGE_PAGE,
                                    ControlCommonParame{CONTROL_ENUM::ControlUI, ControlBaseParame{&p}});
         }
+    }
+
+    static void open(QLatin1StringView screen, const PlayerUnit& p) {
+        sendCommand(screen, UserManager::PlayerDic.value(p.Pid));
     }
 
     void ask(PatientStep step, quint32 pid, NetProtocols reply) {
@@ -153,16 +154,19 @@ private:
     // The record of a patient is up to date, whoever asked for that.
     void answer(const EventArguments& arguments, NetProtocols reply) {
         using enum PatientStep;
-        quint32 pid = *arguments.param.as<UIntValue>();
+        quint32 pid = *arguments.param.as<const UIntValue>();
         bool isAwaited = m_pending.pid == pid && m_pending.reply == reply;
         PatientStep step = isAwaited ? std::exchange(m_pending, {}).step : None;
         PlayerUnit* p = UserManager::GetPlayerUnit(pid);
         if (!p) return CommonTools::OneBtnTip(u"提示"_s, u"数据异常"_s, u"确认"_s);
 
+        if (reply == cmd_peopleinfo_suc)
+            Logger::Log(format(u"OnPeopelInfoSuc IsChangeInfoClick:{0},IsTrainClick:{1},IsCheckClick:{2}",
+                               step == Edit, step == Train, step == Check));
         if (step == Edit)
             sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod{UserParamViewMod::Edit, p});
         else if (step == ShowPlan)
-            sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_OPEN, UserManager::PlayerDic.value(pid));
+            open(PanelEvents::PANEL_USERCHANGEPROJECT_OPEN, *p);
         else if (step != None && !p->TrainPlan.exists)
             ask(step, pid, cmd_peopletraininfo_over);
         else if (step == Check)
