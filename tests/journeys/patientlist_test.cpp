@@ -39,6 +39,17 @@ TEST(PatientPages, ElevenStandOnThreePages) {
     wang.does(format(u"press {0}ThreeBt\nexpect {1}Row[4]/nameTx 黄诗琪\ngone {0}ThreeBt", pager, rows));
 }
 
+TEST(PatientPages, LeadAPatientToTheControlBoard) {
+    Clinic clinic;
+    Operator wang(clinic);
+    wang.logsIn();
+    wang.does(
+        format(u"press {0}Row[2]/StartTrainBt\n"
+               "expect {1}ContentText 训练次数不足，请添加训练次数！！\nshot no-trainings.png\n"
+               "press {1}group/SureButton\npress {0}Row/StartTrainBt\nexpect {2}UpImg/UpTx 控制界面",
+               rows, "TopCanvas/TipPanel/BgUpFrame/", shell));
+}
+
 TEST(PatientPages, AreLeftByTheTabsAndTheExitButton) {
     Clinic clinic;
     Operator wang(clinic);
