@@ -1,6 +1,6 @@
 #include "net/socket.h"
 
-#include <netinet/in.h>
+#include <arpa/inet.h>
 #include <netinet/tcp.h>
 #include <sys/eventfd.h>
 #include <unistd.h>
@@ -8,6 +8,14 @@
 #include <cerrno>
 
 SocketError::SocketError(int code) : std::runtime_error(qt_error_string(code).toStdString()), code(code) {}
+
+std::optional<sockaddr_in> ipv4Address(const QString& ip, int port) {
+    sockaddr_in address{AF_INET, htons(static_cast<quint16>(port)), {}, {}};
+    if (inet_pton(AF_INET, ip.toLatin1(), &address.sin_addr) != 1) return {};
+    return address;
+}
+
+Socket::Socket() : Socket(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {}
 
 Socket::Socket(int descriptor) : m_descriptor(descriptor) {
     if (descriptor < 0) throw SocketError(errno);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <netinet/in.h>
+
 #include <QByteArray>
 #include <QString>
 #include <optional>
@@ -11,10 +13,13 @@ struct SocketError : std::runtime_error {
     QString text() const { return QString::fromUtf8(what()); }
 };
 
+std::optional<sockaddr_in> ipv4Address(const QString& ip, int port);  // nothing: it is no IPv4 address
+
 // A TCP socket that never lets its thread wait. What fails throws a SocketError.
 class Socket {
 public:
-    explicit Socket(int descriptor);  // of a new socket or connection; below 0 it has failed
+    Socket();
+    explicit Socket(int descriptor);  // of an accepted connection
     ~Socket();
     Socket(const Socket&) = delete;
 

@@ -1,10 +1,6 @@
 #include "net/tcpconnection.h"
 
-#include <arpa/inet.h>
-#include <netinet/tcp.h>
 #include <poll.h>
-#include <sys/eventfd.h>
-#include <unistd.h>
 
 #include <QDeadlineTimer>
 
@@ -17,15 +13,23 @@ struct Ending {
     QString why;
 };
 
-Ending failed(QStringView pattern) {
-    int error = errno;
-    return {format(pattern, qt_error_string(error), error)};
+Ending failed(QStringView pattern, const SocketError& error) {
+    return {format(pattern, error.text(), error.code)};
+}
+
+template <class Operation>
+auto orEnd(QStringView pattern, Operation operation) {
+    try {
+        return operation();
+    } catch (const SocketError& error) {
+        throw failed(pattern, error);
+    }
 }
 
 }  // namespace
 
 TcpConnection::TcpConnection(const QString& ip, int port, std::function<void(const QByteArray&)> receive)
-    : m_receive(std::move(receive)), m_wake(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {
+    : m_receive(std::move(receive)) {
     m_thread = std::thread([this, ip, port] {
         try {
             open(ip, port);
@@ -41,13 +45,8 @@ TcpConnection::TcpConnection(const QString& ip, int port, std::function<void(con
 
 TcpConnection::~TcpConnection() {
     isStopReceive = true;
-    eventfd_write(m_wake, 1);
+    m_wake.call();
     m_thread.join();
-    if (m_socket >= 0) {
-        shutdown(m_socket, SHUT_RDWR);
-        close(m_socket);
-    }
-    close(m_wake);
 }
 
 void TcpConnection::send(const QByteArray& frame) {
@@ -55,35 +54,32 @@ void TcpConnection::send(const QByteArray& frame) {
         std::lock_guard guard(m_lock);
         m_frames.push_back(frame);
     }
-    eventfd_write(m_wake, 1);
+    m_wake.call();
 }
 
 void TcpConnection::open(const QString& ip, int port) {
-    sockaddr_in server{};
-    server.sin_family = AF_INET;
-    server.sin_port = htons(static_cast<quint16>(port));
-    if (inet_pton(AF_INET, ip.toLatin1(), &server.sin_addr) != 1)
+    auto server = ipv4Address(ip, port);
+    if (!server)
         throw Ending{u"Invalid server IP: "_s + ip + u", ex: An invalid IP address was specified."_s};
 
-    m_socket = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    int atOnce = 1;  // small frames don't wait for the answer to the one before
-    setsockopt(m_socket, IPPROTO_TCP, TCP_NODELAY, &atOnce, sizeof atOnce);
+    constexpr auto failure = u"EndConnect SocketException: {0}, ErrorCode: {1}";
+    orEnd(failure, [this] { m_socket.emplace(); });
     errno = 0;
-    connect(m_socket, reinterpret_cast<sockaddr*>(&server), sizeof server);
+    connect(m_socket->descriptor(), reinterpret_cast<sockaddr*>(&*server), sizeof *server);
     if (errno == EINPROGRESS) {
         bool answered = wait(POLLOUT, patience);
         if (isStopReceive) return;
         if (!answered) throw Ending{u"Connect timeout."_s};
         errno = takeError();
     }
-    if (errno) throw failed(u"EndConnect SocketException: {0}, ErrorCode: {1}");
+    if (errno) throw failed(failure, SocketError(errno));
     Logger::Log(u"Connect succeeded."_s);
 }
 
 int TcpConnection::takeError() const {
     int error = 0;
     socklen_t size = sizeof error;
-    getsockopt(m_socket, SOL_SOCKET, SO_ERROR, &error, &size);
+    getsockopt(m_socket->descriptor(), SOL_SOCKET, SO_ERROR, &error, &size);
     return error;
 }
 
@@ -102,7 +98,8 @@ void TcpConnection::serve() {
         short events = unsent.isEmpty() ? POLLIN : POLLIN | POLLOUT;
         short ready = wait(events, isStopReceive ? 0 : static_cast<int>(deadline.remainingTime()));
         if (ready & POLLOUT) {
-            unsent = unsent.sliced(write(unsent));
+            unsent = unsent.sliced(orEnd(u"SendCallback: SocketException when EndSend: {0}, ErrorCode:{1}",
+                                         [&] { return m_socket->write(unsent); }));
             if (unsent.isEmpty()) {
                 Logger::Log(format(u"SendCallback: send success, bytesSent={0}", frame.size()));
                 deadline = QDeadlineTimer(QDeadlineTimer::Forever);
@@ -124,32 +121,22 @@ bool TcpConnection::takeFrame(QByteArray& frame) {
     return true;
 }
 
-qsizetype TcpConnection::write(QByteArrayView bytes) {
-    ssize_t count = ::send(m_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-    if (count >= 0) return count;
-    if (errno == EAGAIN || errno == EINTR) return 0;
-    throw failed(u"SendCallback: SocketException when EndSend: {0}, ErrorCode:{1}");
-}
-
 void TcpConnection::read() {
     char bytes[4096];
-    ssize_t count = recv(m_socket, bytes, sizeof bytes, 0);
-    if (count == 0) throw Ending{u"ReceiveSocket: Received 0 bytes, connection closed by peer"_s};
-    if (count < 0) {
-        if (errno == EAGAIN || errno == EINTR) return;
-        throw failed(u"SocketException in ReceiveSocket: {0}, ErrorCode: {1}");
-    }
-    mDataHolder.PushData(bytes, count);
+    auto count = orEnd(u"SocketException in ReceiveSocket: {0}, ErrorCode: {1}",
+                       [&] { return m_socket->read(bytes, sizeof bytes); });
+    if (!count) return;
+    if (*count == 0) throw Ending{u"ReceiveSocket: Received 0 bytes, connection closed by peer"_s};
+    mDataHolder.PushData(bytes, *count);
     for (; mDataHolder.IsFinished(); mDataHolder.RemoveFromHead()) m_receive(mDataHolder.mRecvData);
     if (mDataHolder.isBroken()) throw Ending{u"ReceiveSocket: the stream has lost its place"_s};
 }
 
 short TcpConnection::wait(short events, int milliseconds) {
-    pollfd waits[] = {{m_socket, events, 0}, {m_wake, POLLIN, 0}};
+    pollfd waits[] = {{m_socket->descriptor(), events, 0}, {m_wake.descriptor(), POLLIN, 0}};
     int ready;
     do ready = poll(waits, 2, milliseconds);
     while (ready < 0 && errno == EINTR);
-    eventfd_t calls;
-    if (waits[1].revents) eventfd_read(m_wake, &calls);
+    if (waits[1].revents) m_wake.answer();
     return waits[0].revents;
 }

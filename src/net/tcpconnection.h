@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "net/dataholder.h"
+#include "net/socket.h"
 
 // One TCP connection from the first attempt to its end, on a thread of its own: whoever uses it never waits.
 // It doesn't tell when its state changes; look at it once a frame.
@@ -30,7 +31,6 @@ private:
     int takeError() const;
     void serve();
     bool takeFrame(QByteArray& frame);
-    qsizetype write(QByteArrayView bytes);
     void read();
     short wait(short events, int milliseconds);
 
@@ -38,8 +38,8 @@ private:
     DataHolder mDataHolder;
     std::atomic<State> m_state = Opening;
     std::atomic<bool> isStopReceive = false;
-    int m_socket = -1;
-    const int m_wake;
+    std::optional<Socket> m_socket;
+    Wake m_wake;
 
     std::mutex m_lock;
     std::deque<QByteArray> m_frames;
