@@ -31,6 +31,7 @@ int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
     qputenv("TZ", "Asia/Shanghai");
+    qputenv("DBUS_SYSTEM_BUS_ADDRESS", "unix:path=/nowhere");  // no test announces anything to the network
     QGuiApplication application(argc, argv);
     QTemporaryDir temporary;
     folder = &temporary;
