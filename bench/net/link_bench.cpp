@@ -13,7 +13,7 @@
 #include "net/innernetbridge.h"
 #include "net/messages/patients.h"
 #include "net/netsockethelper.h"
-#include "net/sockethelper.h"
+#include "net/pump.h"
 
 namespace {
 
@@ -55,8 +55,7 @@ private:
 // The link with its pump, ticked by hand.
 struct Tablet : Owner {
     Tablet() {
-        static bool started = (SocketHelper::Instance().Init(), true);
-        benchmark::DoNotOptimize(started);
+        startPump();
         ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
         ClientServerProxy::Init({});
         InnerNetBridge::Instance().Regist(cmd_peopledel_suc, {this, &Tablet::onAnswer});

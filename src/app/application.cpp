@@ -43,6 +43,7 @@ int driveApplication(int argc, char** argv, std::span<const Screen* const> scree
         qputenv("QT_QPA_PLATFORM", "offscreen");
         qputenv("QT_QUICK_BACKEND", "software");
     }
+    qputenv("DBUS_SYSTEM_BUS_ADDRESS", "unix:path=/nowhere");  // nothing is announced to the network
     setConsoleLevel(LogKind::Error);
     QGuiApplication application(argc, argv);
     Options options = Options::parse(

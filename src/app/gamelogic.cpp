@@ -21,13 +21,13 @@ Routine GameLogic::ForStart(std::vector<Step> steps) {
 void GameLogic::OnApplicationFocus(bool hasFocus) {
     isPaused = !hasFocus;
     Logger::Log(hasFocus ? u"应用回到前台"_s : u"应用切到后台"_s);
-    DeviceServer* server = DeviceServer::current;
-    if (!server || server->IsStart() == hasFocus) return;
+    DeviceServer& server = *DeviceServer::current;
+    if (server.IsStart() == hasFocus) return;
     if (hasFocus) {
         Logger::Log(u"重新启动Wifi服务器"_s);
-        server->StartServer();
+        server.StartServer();
     } else {
-        server->StopServer();
+        server.StopServer();
     }
 }
 

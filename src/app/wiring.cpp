@@ -9,7 +9,11 @@
 #include "core/panelmanager.h"
 #include "core/versionconfig.h"
 #include "device/devicecontroller.h"
+#include "device/messages/catalogue.h"
+#include "device/nsdserver.h"
 #include "device/subgame.h"
+#include "device/udpbroadcastserver.h"
+#include "device/wifiserverhandler.h"
 #include "localdb/onlineserver.h"
 #include "net/netsockethelper.h"
 #include "net/operatorlink.h"
@@ -24,6 +28,8 @@ static void startLinks() {
     Tool::configVersion = VersionCtr::GetVersion;
     ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
     SocketHelper::Instance().Init();
+    addDeviceMessages();
+    WifiServerHandler::Instance().Init();
 }
 
 const std::vector<Step> startSteps = {
@@ -34,6 +40,7 @@ const std::vector<Step> startSteps = {
     {"GameControl", [] { GameControl::Instance(); }},
     {"SubGame", [] { SubGame::Instance().Init(); }},
     {"SocketHelper", startLinks},
+    {"NsdServer", [] { start(NsdServer::Instance(), NsdServer::Instance().Start()); }},
     {"AndroidCommonProxy", [] { AndroidCommonProxy::Instance().Init(); }},
     {"PANEL_LOGIN_VIEW_OPEN", [] { sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN); }},
     {"RequestAllPermissions",
@@ -43,7 +50,10 @@ const std::vector<Step> startSteps = {
 
 const std::vector<Step> quitSteps = {
     {"NetSocketHelper", [] { NetSocketHelper::GetInstance().Closed(); }},
+    {"WifiServerHandler", [] { WifiServerHandler::Instance().Dispose(); }},
     {"DeviceController", [] { DeviceController::Instance().Dispose(); }},
     {"LoggerTool", LoggerTool::Close},
+    {"UdpBroadcastServer", [] { UdpBroadcastServer::Instance().StopBroadcast(); }},
+    {"NsdServer", [] { NsdServer::Instance().Dispose(); }},
     {"ClientServerProxy", [] { ClientServerProxy::Current().UnInit(); }},
 };

@@ -11,7 +11,7 @@ void GameControl::AddActionToMainThread(std::function<void()> action) {
 
 void GameControl::Update(double) {
     runOldestAction();
-    if (Frames::instance().number() % 180 == 0 && DeviceServer::current) followHotspot();
+    if (Frames::instance().number() % 180 == 0) followHotspot();
 }
 
 void GameControl::runOldestAction() {

@@ -8,16 +8,19 @@
 #include "core/singleton.h"
 #include "platform/routine.h"
 
-// The link to the training devices, as far as the application starts and stops it.
+// The server of the training devices, for the libraries below its own. As it stands here, there is none.
 struct DeviceServer {
     virtual ~DeviceServer() = default;
-    virtual bool IsStart() const = 0;
-    virtual bool IsHotConnectStart() const = 0;  // listens on the hotspot's address only
-    virtual void StartServer() = 0;
-    virtual void StopServer() = 0;
+    virtual bool IsStart() const { return false; }
+    virtual bool IsHotConnectStart() const { return false; }  // listens on the hotspot's address only
+    virtual void StartServer() {}
+    virtual void StopServer() {}
+    virtual bool isConnected(const QString& /*mac*/) const { return false; }
+    virtual void SendPrivateMessage(const QString& /*mac*/, const QByteArray& /*frame*/) {}
 
-    static inline DeviceServer* current = nullptr;  // set by the application
+    static DeviceServer* current;  // set by the application
 };
+inline DeviceServer* DeviceServer::current = new DeviceServer;
 
 // Housekeeping of the main thread.
 class GameControl : public VSingleton<GameControl> {

@@ -3,6 +3,7 @@
 #include <QDateTime>
 #include <deque>
 
+#include "device/logreceiver.h"
 #include "device/packagesender.h"
 #include "net/dataholder.h"
 #include "net/socket.h"
@@ -17,6 +18,7 @@ public:
     QString mac;       // from its hello
     QDateTime lastHeartbeat;
     DataHolder received;
+    LogReceiver log;
     bool isDropped = false;
 
     int descriptor() const { return m_socket.descriptor(); }
@@ -28,7 +30,7 @@ public:
     void SendApk(qint32 kind);  // after those that it asked for before
 
     bool isTakingAll() const { return m_frames.empty(); }
-    bool isTransferring() const { return !m_packages.empty(); }
+    bool isTransferring() const { return log.isOpen() || !m_packages.empty(); }
 
 private:
     void continuePackage();

@@ -3,16 +3,13 @@
 #include <arpa/inet.h>
 #include <poll.h>
 
+#include "device/messages/control.h"
 #include "platform/clock.h"
 
-LanServer::LanServer(const QString& ip, int port)
-    : m_listener(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
+LanServer::LanServer(const QString& ip, int port) {
     int again = 1;  // though connections of an earlier server are still ending
     setsockopt(m_listener.descriptor(), SOL_SOCKET, SO_REUSEADDR, &again, sizeof again);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_port = htons(static_cast<quint16>(port));
-    inet_pton(AF_INET, ip.toLatin1(), &address.sin_addr);
+    sockaddr_in address = ipv4Address(ip, port).value();
     if (bind(m_listener.descriptor(), reinterpret_cast<sockaddr*>(&address), sizeof address) ||
         listen(m_listener.descriptor(), SOMAXCONN))
         throw SocketError(errno);
@@ -37,18 +34,18 @@ void LanServer::ask(std::function<void()> action) {
     m_wake.call();
 }
 
-bool LanServer::SendPrivateMessage(const QString& mac, const QByteArray& frame) {
-    {
-        std::lock_guard guard(m_lock);
-        if (!m_connected.contains(mac)) return false;
-    }
+bool LanServer::isConnected(const QString& mac) {
+    std::lock_guard guard(m_lock);
+    return m_connected.contains(mac);
+}
+
+void LanServer::SendPrivateMessage(const QString& mac, const QByteArray& frame) {
     ask([=, this] {
         auto* client = find(mac);
         if (!client) return;
         client->send(frame);
         write(*client);
     });
-    return true;
 }
 
 void LanServer::ChangeDontSendHeartBeat(const QString& mac, bool isAdd) {
@@ -58,6 +55,10 @@ void LanServer::ChangeDontSendHeartBeat(const QString& mac, bool isAdd) {
         else
             DontSendHeartBeat.remove(mac);
     });
+}
+
+void LanServer::CheckHeartbeats() {
+    ask([this] { SendHeartbeatToAllClients(); });
 }
 
 void LanServer::run() {
@@ -93,6 +94,7 @@ void LanServer::ListenForClients() try {
         DisconnectClient(*former);
     }
     Logger::Log(u"Wifi 新客户端连接: "_s + client->id);
+    Logger::Log(u"Wifi 处理客户端的消息收发====================>"_s + client->id);
     m_clients.push_back(std::move(client));
 } catch (const SocketError& error) {
     if (error.code == EAGAIN) return;
@@ -109,8 +111,7 @@ void LanServer::HandleClientComm(DeviceClient& client, short ready) {
 void LanServer::receive(DeviceClient& client) try {
     if (!client.read()) {
         Logger::Log(format(u"Wifi 客户端 {0} 断开连接", client.id));
-        client.isDropped = true;
-        return;
+        return drop(client);
     }
     DataHolder& received = client.received;
     for (; received.IsFinished(); received.RemoveFromHead()) {
@@ -134,7 +135,6 @@ void LanServer::receive(DeviceClient& client) try {
 static QString textOf(const QByteArray& bytes) { return QString::fromUtf8(bytes).remove(u"\r\n"_s); }
 
 void LanServer::handle(DeviceClient& client, const QByteArray& body) {
-    enum { cmd_resp_bt_update = 15035, cmd_resp_bt_connect = 19997, cmd_resp_bt_heart = 19998 };
     DataStream reader(body);
     int protocol = reader.ReadInt16();
     if (protocol != cmd_resp_bt_connect) client.lastHeartbeat = Clock::now();
@@ -142,9 +142,9 @@ void LanServer::handle(DeviceClient& client, const QByteArray& body) {
     Logger::Log(format(u"Wifi 处理客户端 protocol ====>{0}", protocol));
     if (protocol == cmd_resp_bt_connect) return OnConnect(client, textOf(body.sliced(reader.Position())));
 
-    // Nobody speaks for another device.
+    // Nobody speaks for another device, or for the clinic server.
     auto isFrom = [&](const QString& mac) {
-        bool isSame = !mac.isEmpty() && mac == client.mac;
+        bool isSame = Resp::isDeviceProtocol(protocol) && !mac.isEmpty() && mac == client.mac;
         if (!isSame)
             Logger::LogWarning(format(u"{0} of {1}, which is {2}, says to be from {3}: dropped", protocol,
                                       client.id, client.mac, mac));
@@ -154,6 +154,11 @@ void LanServer::handle(DeviceClient& client, const QByteArray& body) {
     if (protocol == cmd_resp_bt_update) {
         qint32 kind = reader.ReadSInt32();
         if (isFrom(textOf(body.sliced(reader.Position())))) client.SendApk(kind);
+    } else if (protocol == cmd_resp_bt_send_b_log) {
+        reader.ReadInt32();
+        QString mac = textOf(reader.ReadBytes(reader.ReadSInt32()));
+        qint64 total = reader.ReadSInt64();
+        if (isFrom(mac)) client.log.receive(mac, total, QByteArrayView(body).sliced(reader.Position()));
     } else if (isFrom(senderOf(body))) {
         SocketHelper::Instance().AddToReceiveQueue(body);
     }
@@ -180,16 +185,39 @@ void LanServer::write(DeviceClient& client) try { client.write(); } catch (const
     DisconnectClient(client);
 }
 
+void LanServer::SendHeartbeatToAllClients() {
+    QDateTime now = Clock::now();
+    for (const auto& client : m_clients) {
+        if (client->mac.isEmpty() || client->isTransferring() || DontSendHeartBeat.contains(client->mac))
+            continue;
+        if (client->isTakingAll()) {
+            Logger::Log(u"wifi 发送心跳包======================》"_s + client->mac);
+            NewDeviceRequest<REQ_cmd_req_bt_heart>(client->mac)->Send();
+            client->lastHeartbeat = now;
+        } else if (client->lastHeartbeat.msecsTo(now) > TimeoutDuration * 1000) {
+            Logger::Log(
+                format(u"Wifi  客户端 {0} 超过 {1} 秒没有心跳包，断开连接", client->id, TimeoutDuration));
+            DisconnectClient(*client);
+        }
+    }
+}
+
 void LanServer::DisconnectClient(DeviceClient& client) {
     Logger::Log(u"断开客户端连接=========================>"_s + client.id);
+    Logger::Log(format(u"Wifi 客户端 {0} 已断开连接", client.id));
+    drop(client);
+}
+
+void LanServer::drop(DeviceClient& client) {
+    DontSendHeartBeat.remove(client.mac);
+    client.mac.clear();
     client.isDropped = true;
 }
 
 void LanServer::removeDropped() {
-    auto removed = std::erase_if(m_clients, [this](const auto& client) {
+    auto removed = std::erase_if(m_clients, [](const auto& client) {
         if (!client->isDropped) return false;
         Logger::Log(format(u"客户端 {0} 已关闭连接", client->id));
-        DontSendHeartBeat.remove(client->mac);
         return true;
     });
     if (removed) updateConnected();
@@ -202,7 +230,6 @@ void LanServer::updateConnected() {
 }
 
 DeviceClient* LanServer::find(const QString& mac) {
-    auto found = std::ranges::find_if(
-        m_clients, [&](const auto& client) { return !client->isDropped && client->mac == mac; });
+    auto found = std::ranges::find(m_clients, mac, [](const auto& client) { return client->mac; });
     return found == m_clients.end() ? nullptr : found->get();
 }

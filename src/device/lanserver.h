@@ -21,8 +21,10 @@ public:
     int port() const;
 
     // From any thread
-    bool SendPrivateMessage(const QString& mac, const QByteArray& frame);  // false: there is no such device
+    bool isConnected(const QString& mac);
+    void SendPrivateMessage(const QString& mac, const QByteArray& frame);
     void ChangeDontSendHeartBeat(const QString& mac, bool isAdd);
+    void CheckHeartbeats();
 
 private:
     void run();
@@ -33,7 +35,9 @@ private:
     void handle(DeviceClient& client, const QByteArray& body);
     void OnConnect(DeviceClient& client, const QString& mac);
     void write(DeviceClient& client);
+    void SendHeartbeatToAllClients();
     void DisconnectClient(DeviceClient& client);
+    void drop(DeviceClient& client);
     void removeDropped();
     void updateConnected();
     DeviceClient* find(const QString& mac);

@@ -44,7 +44,8 @@ Routine PackageTransfer::sendEnd(QString mac, quint16 updateType) {
     QString path = pathOf(updateType);
     QString crc32 = co_await inBackground(CRC32Tool::GetFileCRC32, path);
     Logger::Log(format(u"RealEndAPK mac:{0},crc32:{1}", mac, crc32));
-    for (double gone = 0; gone < goneTime; gone = deviceLink.isConnected(mac) ? 0 : gone + pause) {
+    for (double gone = 0; gone < goneTime;
+         gone = DeviceServer::current->isConnected(mac) ? 0 : gone + pause) {
         NewDeviceRequest<REQ_cmd_req_bt_update_apk_end>(mac, crc32)->Send();
         co_await seconds(pause);
         Logger::Log(format(u"DelayConfirmReceiveAPKOver info.MAC:{0},info.CRC32:{1}", mac, crc32));

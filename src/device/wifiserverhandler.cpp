@@ -2,13 +2,11 @@
 
 #include "core/gametool.h"
 #include "device/devicecontroller.h"
-#include "net/messages/devicelink.h"
 #include "platform/frames.h"
 
 void WifiServerHandler::Init() {
     TSingleton::Init();
     DeviceServer::current = this;
-    deviceLink.SendPrivateMessage = [this](auto& mac, auto& frame) { SendPrivateMessage(mac, frame); };
 }
 
 static QString address() {
@@ -29,6 +27,7 @@ void WifiServerHandler::StartServer() {
     }
     port = m_server->port();
     m_isOnHotspot = isOnHotspot;
+    m_heartbeats = start(*this, CheckHeartbeats());
     Logger::Log(u"Wifi 服务端已启动，等待客户端连接..."_s);
     DeviceController::Instance().InitDeviceController();
 }
@@ -37,14 +36,26 @@ void WifiServerHandler::StopServer() {
     if (!IsStart()) return;
     Logger::Log(u"wifi  关闭服务器=================>"_s);
     m_isOnHotspot = false;
+    m_heartbeats->stop();
     m_server.reset();
     Logger::Log(u"Wifi 服务端已关闭"_s);
 }
 
+Routine WifiServerHandler::CheckHeartbeats() {
+    for (;;) {
+        co_await seconds(HeartbeatInterval);
+        m_server->CheckHeartbeats();
+    }
+}
+
+bool WifiServerHandler::isConnected(const QString& mac) const {
+    return m_server && m_server->isConnected(mac);
+}
+
 void WifiServerHandler::SendPrivateMessage(const QString& mac, const QByteArray& frame) {
     if (mac.isEmpty() || frame.isEmpty()) return;
-    if (!m_server || !m_server->SendPrivateMessage(mac, frame))
-        Logger::Log(format(u"未找到客户端 {0}，无法发送消息！", mac));
+    if (!isConnected(mac)) return Logger::Log(format(u"未找到客户端 {0}，无法发送消息！", mac));
+    m_server->SendPrivateMessage(mac, frame);
 }
 
 void WifiServerHandler::ChangeDontSendHeartBeat(const QString& mac, bool isAdd) {

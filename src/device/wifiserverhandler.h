@@ -6,6 +6,8 @@
 // The tablet's server for the training devices: starts and stops it. Main thread only.
 class WifiServerHandler : public TSingleton<WifiServerHandler>, public DeviceServer {
 public:
+    static constexpr double HeartbeatInterval = 4;  // seconds
+
     int port = 8888;  // 0: any free one, which then stands here
 
     void Init() override;
@@ -16,12 +18,16 @@ public:
     void StartServer() override;  // stops a running one first
     void StopServer() override;
 
-    void SendPrivateMessage(const QString& mac, const QByteArray& frame);
+    bool isConnected(const QString& mac) const override;
+    void SendPrivateMessage(const QString& mac, const QByteArray& frame) override;
 
     // Devices that are busy with a transfer of their own get no heartbeats.
     void ChangeDontSendHeartBeat(const QString& mac, bool isAdd);
 
 private:
+    Routine CheckHeartbeats();
+
     std::unique_ptr<LanServer> m_server;
+    std::shared_ptr<Run> m_heartbeats;
     bool m_isOnHotspot = false;
 };

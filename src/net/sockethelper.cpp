@@ -2,6 +2,7 @@
 
 #include <QDeadlineTimer>
 
+#include "core/gamecontrol.h"
 #include "core/timer.h"
 #include "net/clientserverproxy.h"
 #include "net/dataholder.h"
@@ -135,7 +136,7 @@ void SocketHelper::sendToDevice(const std::shared_ptr<BluetoothRequest>& request
         if (request->lastReachable < 0) request->lastReachable = now;
         m_sended.push_back({request, now});
     }
-    deviceLink.SendPrivateMessage(request->Mac, frame);
+    DeviceServer::current->SendPrivateMessage(request->Mac, frame);
 }
 
 void SocketHelper::sendAgain() {
@@ -144,7 +145,7 @@ void SocketHelper::sendAgain() {
         if (now - m_sended[i].time <= OVER_TIME) continue;
         auto request = m_sended[i].data;
         m_sended.erase(m_sended.begin() + static_cast<qptrdiff>(i));
-        if (deviceLink.isConnected(request->Mac)) request->lastReachable = now;
+        if (DeviceServer::current->isConnected(request->Mac)) request->lastReachable = now;
         if (now - request->lastReachable < goneTime)
             request->Send();
         else

@@ -1,6 +1,7 @@
 #include "device/devicecontroller.h"
 
 #include "core/crc32tool.h"
+#include "core/gamecontrol.h"
 #include "core/loadingpanel.h"
 #include "core/logserver.h"
 #include "device/cacheutil.h"
@@ -23,21 +24,21 @@ namespace {
 QStringList sounds;
 
 // Devices whose messages arrive through the pump, and what they are sent.
-struct Controller : LinkTest {
+struct Controller : LinkTest, DeviceServer {
     Controller() {
         holdClock();
         UserManager::UserId = 42;
         DeviceController::Instance().InitDeviceController();
         Sound::set([](Sound::Source, const QString& clip) { sounds += clip; });
-        deviceLink.isConnected = [this](auto&) { return isThere; };
-        deviceLink.SendPrivateMessage = [this](auto& mac, auto& frame) {
-            auto request = readRequest(frame.sliced(4).chopped(2));
-            sent += format(u"{0} {1}", mac, request->GetProtocol());
-            last = request;
-        };
+        DeviceServer::current = this;
         for (auto command : {PanelEvents::PANEL_TRAINING_OPEN, PanelEvents::PANEL_LOADING_OPEN,
                              PanelEvents::PANEL_LOADING_CLOSE, PanelEvents::PANEL_CHANGE_OTG_PATTERN})
             PanelEventsCenter::sNotifier.Regist(command, {this, &Controller::note});
+    }
+    bool isConnected(const QString&) const override { return isThere; }
+    void SendPrivateMessage(const QString& mac, const QByteArray& frame) override {
+        last = readRequest(frame.sliced(4).chopped(2));
+        sent += format(u"{0} {1}", mac, last->GetProtocol());
     }
 
     template <class Model, class... Values>

@@ -2,36 +2,243 @@
 
 #include <gmock/gmock.h>
 
+#include <QDir>
+#include <QTcpServer>
+
+#include "core/timer.h"
+#include "core/versionconfig.h"
+#include "device/devicedatamanager.h"
+#include "device/devicelog.h"
+#include "device/messages/catalogue.h"
+#include "device/messages/control.h"
 #include "device/testdevice.h"
-#include "net/messages/devicelink.h"
+#include "net/innernetbridge.h"
+#include "net/netlink.h"
+#include "platform/clock.h"
+#include "platform/folders.h"
 #include "platform/network.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 
 namespace {
 
-struct Server : testing::Test {
+QDateTime now(QDate(2026, 1, 2), QTime(3, 4));
+
+struct Server : testing::Test, Owner {
     Server() {
         setNetworkInterfaces([] {
             return QList<NetworkInterface>{{u"wlan1"_s, NetworkInterface::Wifi, true, {u"127.0.0.1"_s}}};
         });
+        Clock::set([] { return now; });
+        Frames::instance().add({this, &Server::tickTimer});
+        GameControl::Instance();
+        SocketHelper::Instance().Init();
+        netLink.release = [](auto&) { return true; };
+        addDeviceMessages();
+        InnerNetBridge::Instance().Regist(cmd_resp_bt_running_state, {this, &Server::onState});
+        QDir().mkpath(VersionCtr::baseDataPath());
         server.port = 0;
         server.Init();
         server.StartServer();
         takeLog();
     }
+    void tickTimer(double seconds) { GlobalFunction::GTimer.Tick(static_cast<float>(seconds)); }
+    void onState(const Resp& message) { states += message.as<Model_cmd_resp_bt_running_state>()->State; }
+
+    static Model_cmd_resp_bt_running_state state(const TestDevice& sender, quint16 state) {
+        Model_cmd_resp_bt_running_state model;
+        model.Mac = sender.mac;
+        model.State = state;
+        return model;
+    }
+    // From where the last one was found on
+    bool isLogged(const QString& text) {
+        return pumpUntil([&] {
+            m_log += takeLog();
+            auto found = std::ranges::find_if(m_log, [&](auto& line) { return line.contains(text); });
+            bool isThere = found != m_log.end();
+            if (isThere) m_log.erase(m_log.begin(), found + 1);
+            return isThere;
+        });
+    }
+    // Lets 4 seconds pass, until the device has its next heartbeat.
+    static bool isKept(TestDevice& device) {
+        device.heard.clear();
+        now = now.addSecs(4);
+        tick(1, 4);
+        return tickUntil([&] { return hasHeartbeat(device); });
+    }
+    static bool hasHeartbeat(const TestDevice& device) {
+        return std::ranges::any_of(device.heard, [](auto& body) { return body.startsWith("\x61\xa6"); });
+    }
+
     WifiServerHandler& server = WifiServerHandler::Instance();
+    QList<int> states;
+
+private:
+    QStringList m_log;
 };
 
 TEST_F(Server, SpeaksToADeviceThatHasSaidHello) {
     TestDevice device(0, server.port), other(1, server.port);
     server.SendPrivateMessage(device.mac, "too early");
-    EXPECT_THAT(takeLog(), testing::Contains(format(u"[Log]未找到客户端 {0}，无法发送消息！", device.mac)));
+    EXPECT_THAT(takeLog(), Contains(format(u"[Log]未找到客户端 {0}，无法发送消息！", device.mac)));
     ASSERT_TRUE(device.isGreeted() && other.isGreeted());
-    deviceLink.SendPrivateMessage(device.mac, frameOf("order"));
+    server.SendPrivateMessage(device.mac, frameOf("order"));
     ASSERT_TRUE(pumpUntil([&] { return device.heard.size() == 2; }));
-    EXPECT_EQ(device.heard.last(), "order\r\n");
+    EXPECT_THAT(device.heard, ElementsAre("\x61\xa5" + device.mac.toLatin1(), "order\r\n"));
     EXPECT_EQ(other.heard.size(), 1);
+}
+
+TEST_F(Server, NobodySpeaksForAnotherDevice) {
+    TestDevice device(0, server.port), other(1, server.port);
+    ASSERT_TRUE(device.isGreeted());
+    other.send(cmd_resp_bt_running_state, state(other, 1));  // before its hello
+    ASSERT_TRUE(other.isGreeted());
+    other.send(cmd_resp_bt_running_state, state(device, 2));
+    other.send(cmd_login_scuess, state(other, 3));  // that of a clinic server
+    other.send("\x3a\x9e");                         // cut short
+    other.send(cmd_resp_bt_running_state, state(other, 4));
+    ASSERT_TRUE(tickUntil([&] { return !states.isEmpty(); }));
+    device.send(cmd_resp_bt_running_state, state(device, 5));
+    ASSERT_TRUE(tickUntil([&] { return states.size() > 1; }));
+    EXPECT_THAT(states, ElementsAre(4, 5));
+    EXPECT_TRUE(takeLog().filter(u"protocol:20002"_s).isEmpty());
+}
+
+TEST_F(Server, AConnectionReplacesThatOfTheSameAddressOrMac) {
+    TestDevice old(0, server.port), other(1, server.port);
+    ASSERT_TRUE(old.isGreeted() && other.isGreeted());
+    TestDevice again(0, server.port), moved(2, server.port);
+    moved.mac = other.mac;
+    ASSERT_TRUE(again.isGreeted() && moved.isGreeted());
+    EXPECT_TRUE(pumpUntil([&] { return old.hasLeft(); }));
+    server.SendPrivateMessage(again.mac, frameOf("again"));
+    server.SendPrivateMessage(moved.mac, frameOf("moved"));
+    ASSERT_TRUE(pumpUntil([&] { return again.heard.size() == 2 && moved.heard.size() == 2; }));
+    EXPECT_EQ(other.heard.size(), 1);
+}
+
+TEST_F(Server, TheTwentyFirstDeviceWaits) {
+    std::deque<TestDevice> devices;
+    for (int i = 0; i < 20; ++i) ASSERT_TRUE(devices.emplace_back(i, server.port).isGreeted());
+    auto& waiting = devices.emplace_back(20, server.port);
+    waiting.sayHello();
+    server.SendPrivateMessage(devices[0].mac, frameOf("order"));
+    ASSERT_TRUE(pumpUntil([&] { return devices[0].heard.size() == 2; }));
+    EXPECT_TRUE(waiting.heard.isEmpty());
+    devices[7].leave();
+    EXPECT_TRUE(pumpUntil([&] { return !waiting.heard.isEmpty(); }));
+}
+
+TEST_F(Server, KeepsDevicesWithHeartbeatsUnlessTheyAreBusy) {
+    TestDevice busy(0, server.port), idle(1, server.port);
+    ASSERT_TRUE(busy.isGreeted() && idle.isGreeted());
+    for (bool isBusy : {true, true, false}) server.ChangeDontSendHeartBeat(idle.mac, isBusy);
+    for (int i = 0; i < 2; ++i) server.ChangeDontSendHeartBeat(busy.mac, true);
+    for (int i = 0; i < 5; ++i) EXPECT_TRUE(isKept(idle));
+    EXPECT_FALSE(hasHeartbeat(busy));
+    EXPECT_FALSE(busy.hasLeft());
+
+    busy.leave();
+    TestDevice returned(0, server.port);
+    ASSERT_TRUE(returned.isGreeted());
+    EXPECT_TRUE(isKept(returned));
+}
+
+TEST_F(Server, ADeviceThatTakesNothingIsDropped) {
+    TestDevice device(0, server.port), other(1, server.port);
+    ASSERT_TRUE(device.isGreeted() && other.isGreeted());
+    device.takeNothing(true);
+    for (int i = 0; i < 20; ++i) server.SendPrivateMessage(device.mac, QByteArray(1'000'000, 'x'));
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(isKept(other));
+    EXPECT_TRUE(server.isConnected(device.mac));
+    EXPECT_TRUE(isKept(other));
+    EXPECT_TRUE(isLogged(u"超过 13 秒没有心跳包，断开连接"_s));
+    EXPECT_TRUE(pumpUntil([&] { return !server.isConnected(device.mac); }));
+}
+
+// What comes in frames of 25039, behind the protocol: the kind, the length of it all, and a piece.
+QByteArray packageOf(const QList<QByteArray>& bodies, const QByteArray& head) {
+    QByteArray package;
+    for (const QByteArray& body : bodies) {
+        if (!body.startsWith("\x61\xcf")) continue;
+        EXPECT_EQ(body.sliced(2, 12).toHex(), head);
+        EXPECT_LE(body.size(), 65'532);
+        package += body.sliced(14);
+    }
+    return package;
+}
+
+TEST_F(Server, APackageGoesOutWhileALogComesIn) {
+    QByteArray package(40'000'000, 0);
+    for (qsizetype i = 0; i < package.size(); i += 1000) package[i] = static_cast<char>(i / 1000);
+    ASSERT_TRUE(writeWhole(VersionCtr::GetAPKBPath(), package));
+    TestDevice device(0, server.port);
+    ASSERT_TRUE(device.isGreeted());
+    device.takeNothing(true);
+    device.askForPackage(1);
+    ASSERT_TRUE(isLogged(u"Wifi 发送数据块：count=1, sentBytes=65518, totalBytes=40000000 发送进度：0%"_s));
+    QByteArray log(3'000'000, 'l');
+    device.sendLog(log.size(), log.first(1'000'000));
+    device.sendLog(log.size(), log.sliced(1'000'000));
+    device.send(cmd_resp_bt_running_state, state(device, 1));
+    ASSERT_TRUE(isLogged(u"Wifi 文件接收完成！"_s));
+    EXPECT_EQ(contentOf(DeviceLog::path(device.mac)), log);
+
+    device.takeNothing(false);
+    ASSERT_TRUE(isLogged(u"Wifi 文件发送完成！"_s));
+    ASSERT_TRUE(pumpUntil([&] { return device.heard.size() == 1 + 611; }));
+    EXPECT_TRUE(packageOf(device.heard, "01000000005a620200000000") == package);
+    tick(2);  // one report waits, and knows the end
+    EXPECT_EQ(DeviceDataManager::Instance().GetUpdateProgress(device.mac), 1);
+    EXPECT_EQ(states.size(), 1);
+    EXPECT_TRUE(isKept(device));
+}
+
+TEST_F(Server, PackagesAreSentWhole) {
+    TestDevice device(0, server.port);
+    ASSERT_TRUE(device.isGreeted());
+    auto ask = [&](qint32 kind, int pieces) {
+        device.heard.clear();
+        device.askForPackage(kind);
+        EXPECT_TRUE(isLogged(u"Wifi 文件发送完成！"_s));
+        return pumpUntil([&] { return device.heard.size() == pieces; });
+    };
+    device.askForPackage(1);
+    EXPECT_TRUE(isLogged(u"Wifi 文件发送失败："_s));  // there is none
+    for (auto [size, pieces] : {std::pair(0, 0), {65'518, 1}, {65'519, 2}}) {
+        ASSERT_TRUE(writeWhole(VersionCtr::GetAPKCPath(), QByteArray(size, 'c')));
+        for (int kind : {0, 2}) EXPECT_TRUE(ask(kind, pieces)) << size;
+    }
+    EXPECT_TRUE(isKept(device));
+}
+
+TEST_F(Server, GoesOnWhenADeviceLeavesInMidTransfer) {
+    QFile package(VersionCtr::GetAPKCPath());
+    ASSERT_TRUE(package.open(QIODevice::WriteOnly) && package.resize(40'000'000));
+    TestDevice device(0, server.port), other(1, server.port);
+    ASSERT_TRUE(device.isGreeted() && other.isGreeted());
+    device.takeNothing(true);
+    device.askForPackage(2);
+    ASSERT_TRUE(isLogged(u"发送进度：1%"_s));
+    device.leave();
+    EXPECT_TRUE(isLogged(u"Wifi 文件发送失败："_s));
+    EXPECT_TRUE(isKept(other));
+}
+
+TEST_F(Server, ALogWithLengthsThatDoNotFitIsDropped) {
+    TestDevice device(0, server.port);
+    ASSERT_TRUE(device.isGreeted());
+    QByteArray head = "\x3a\xbe" + QByteArray(4, 0);
+    for (const char* rest : {"", "ff ff ff ff", "ff ff ff 7f 61 62 63", "11 00 00 00 61"})
+        device.send(head + QByteArray::fromHex(rest));
+    device.sendLog(3, "log");
+    ASSERT_TRUE(isLogged(u"Wifi 文件接收完成！"_s));
+    EXPECT_EQ(contentOf(DeviceLog::path(device.mac)), "log");
+    device.sendLog(4, "next");
+    ASSERT_TRUE(pumpUntil([&] { return contentOf(DeviceLog::path(device.mac)) == "next"; }));
 }
 
 TEST_F(Server, EndsItsConnectionsWhenItStops) {
@@ -39,9 +246,15 @@ TEST_F(Server, EndsItsConnectionsWhenItStops) {
     ASSERT_TRUE(device.isGreeted());
     EXPECT_TRUE(server.IsStart() && server.IsHotConnectStart());
     server.StartServer();
-    EXPECT_TRUE(pumpUntil([&] { return device.isClosed(); }));
+    EXPECT_TRUE(pumpUntil([&] { return device.hasLeft(); }));
     server.StopServer();
     EXPECT_FALSE(server.IsStart() || server.IsHotConnectStart());
+
+    QTcpServer other;
+    ASSERT_TRUE(other.listen(QHostAddress::LocalHost, static_cast<quint16>(server.port)));
+    server.StartServer();
+    EXPECT_FALSE(server.IsStart());
+    EXPECT_THAT(takeLog(), Contains(u"[Error]Wifi 服务端启动失败: Address already in use"_s));
 }
 
 }  // namespace

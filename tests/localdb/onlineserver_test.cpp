@@ -1,5 +1,6 @@
 #include "localdb/onlineserver.h"
 
+#include "core/gamecontrol.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/catalogue.h"
 #include "device/messages/control.h"
@@ -261,7 +262,7 @@ TEST_F(Online, TheJournalHasAllChangesInTheirOrder) {
 
 // Ends
 
-struct Ends : Online {
+struct Ends : Online, DeviceServer {
     DeviceDataManager& devices = DeviceDataManager::Instance();
     std::shared_ptr<ConnectedDeviceData> device =
         std::make_shared<ConnectedDeviceData>(u"A"_s, u"Lamp"_s, u"host"_s);
@@ -272,9 +273,10 @@ struct Ends : Online {
         devices.AddBluetoothConnectedData(device);
         UserManager::AddPlayerDic(std::make_shared<PlayerUnit>(5));
         work(5);
-        deviceLink.SendPrivateMessage = [this](auto&, auto& frame) {
-            told += readRequest(frame.sliced(4).chopped(2));
-        };
+        DeviceServer::current = this;
+    }
+    void SendPrivateMessage(const QString&, const QByteArray& frame) override {
+        told += readRequest(frame.sliced(4).chopped(2));
     }
     // The device runs a game for this patient.
     void work(quint32 pid) const {

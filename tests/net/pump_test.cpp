@@ -1,3 +1,4 @@
+#include "core/gamecontrol.h"
 #include "net/link.h"
 
 using testing::ElementsAre;
@@ -11,14 +12,15 @@ const MessageType types[] = {
     {cmd_order, MessageKind::Request, "REQ_order", &REQ_order::staticType},
 };
 
-struct Pump : LinkTest {
+struct Pump : LinkTest, DeviceServer {
     Pump() {
         addMessageTypes(types);
-        deviceLink.SendPrivateMessage = [this](const QString& mac, const QByteArray& frame) {
-            sent += mac + u' ' + QString::fromLatin1(frame.sliced(4).chopped(2).toHex());
-        };
-        deviceLink.isConnected = [this](auto&) { return isThere; };
+        DeviceServer::current = this;
         InnerNetBridge::Instance().Regist(cmd_state, {this, &Pump::onState});
+    }
+    bool isConnected(const QString&) const override { return isThere; }
+    void SendPrivateMessage(const QString& mac, const QByteArray& frame) override {
+        sent += mac + u' ' + QString::fromLatin1(frame.sliced(4).chopped(2).toHex());
     }
     void onState(const Resp& message) { states += message.Index; }
 

@@ -14,7 +14,7 @@ struct BluetoothRequest : Request {
     void writeHeader(DataStream& writer) const override;
     void readHeader(DataStream& reader) override;
 
-    double lastReachable = -1;  // frame time at which its device was connected; below 0: not looked yet
+    double lastReachable = -1;  // frame time at which its device was connected; below 0: not sent yet
 };
 
 template <class T, class... Values>
@@ -41,10 +41,3 @@ QByteArray writeDeviceMessage(int protocol, quint16 version, quint16 index, cons
 
 // Whom such a body says to be from. Throws EndOfData when it is too short.
 QString senderOf(const QByteArray& body);
-
-// The connections to the devices, as the message pump uses them. The device library fills it.
-struct DeviceLink {
-    std::function<void(const QString& mac, const QByteArray& frame)> SendPrivateMessage = [](auto&, auto&) {};
-    std::function<bool(const QString& mac)> isConnected = [](auto&) { return false; };
-};
-inline DeviceLink deviceLink;

@@ -1,0 +1,31 @@
+#include "device/logreceiver.h"
+
+#include <stdexcept>
+
+#include "core/events.h"
+#include "core/gamecontrol.h"
+#include "core/loadingpanel.h"
+#include "device/devicelog.h"
+
+static void showOverlay() {
+    auto overlay = LoadingParame::Get();
+    overlay->Init(u"正在接受日志"_s, 0.6f, 120);
+    sendCommand(PanelEvents::PANEL_LOADING_OPEN, overlay);
+}
+
+void LogReceiver::open(const QString& mac) {
+    GameControl::Instance().AddActionToMainThread(showOverlay);
+    m_file.setFileName(DeviceLog::path(mac));
+    Logger::Log(u"收到日志包 "_s + m_file.fileName());
+    if (!m_file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
+        throw std::runtime_error(m_file.errorString().toStdString());
+}
+
+void LogReceiver::receive(const QString& mac, qint64 total, QByteArrayView bytes) {
+    if (!isOpen()) open(mac);
+    if (m_file.write(bytes.data(), bytes.size()) != bytes.size())
+        throw std::runtime_error(m_file.errorString().toStdString());
+    if (m_file.pos() < total) return;
+    Logger::Log(u"Wifi 文件接收完成！"_s);
+    m_file.close();
+}

@@ -1,0 +1,35 @@
+#include "device/udpbroadcastserver.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/clock.h"
+#include "platform/text.h"
+#include "support/support.h"
+
+namespace {
+
+TEST(UdpBroadcastServer, TellsEachHostOfTheNetwork) {
+    Clock::set([] { return QDateTime::fromMSecsSinceEpoch(1'700'000'000'123); });
+    QUdpSocket first, last, self;
+    for (auto [socket, ip] : {std::pair{&first, "127.0.0.1"}, {&self, "127.0.0.77"}, {&last, "127.0.0.254"}})
+        ASSERT_TRUE(socket->bind(QHostAddress(QString::fromLatin1(ip)), UdpBroadcastServer::BroadcastPort));
+
+    auto& server = UdpBroadcastServer::Instance();
+    for (const QString& ip : {u"127.0.0"_s, u"127.0.0.1.1"_s, QString()})
+        server.BroadcastByHotIp(ip, u"127.0.0.77"_s, 8888, u"no"_s);
+    server.BroadcastByHotIp(u"127.0.0.77"_s, u"127.0.0.77"_s, 8888, u"诊室 \"2\""_s);
+    EXPECT_EQ(takeLog(), QStringList{u"[Log]BroadcastByHotIp Finish : 127.0.0.x"_s});
+    // Other tests may speak there, too.
+    const QByteArray expected =
+        "{\"device\":\"诊室 \\\"2\\\"\",\"ip\":\"127.0.0.77\",\"port\":8888,\"time\":1700000000123}";
+    for (auto* socket : {&first, &self, &last}) {
+        QByteArray heard(200, 0);
+        EXPECT_TRUE(pumpUntil([&] {
+            return socket->hasPendingDatagrams() &&
+                   heard.first(socket->readDatagram(heard.data(), heard.size())) == expected;
+        }));
+    }
+    server.StopBroadcast();
+}
+
+}  // namespace
