@@ -9,6 +9,7 @@
 #include "core/timer.h"
 #include "goals.h"
 #include "platform/frames.h"
+#include "platform/network.h"
 
 namespace {
 
@@ -23,6 +24,7 @@ void idleTick(benchmark::State& state) {
     for (Idle& screen : screens) GlobalFunction::GTimer.AddUpdateHandler({&screen, &Idle::update});
     for (int i = 0; i < 20; ++i) GlobalFunction::GTimer.SetTimeout([](TimeoutInfo*) {}, 1e9f);
     GameControl::Instance();
+    setNetworkInterfaces([] { return QList<NetworkInterface>(); });  // asking the host allocates
     Idle root;
     Frames::instance().add({&root, &Idle::tick});
     Frames::instance().tick(0.016);

@@ -1,14 +1,17 @@
 #include <benchmark/benchmark.h>
+#include <poll.h>
+#include <unistd.h>
 
 #include <QDir>
 #include <QFile>
 #include <cstring>
 
-#include "core/timer.h"
+#include "core/json.h"
 #include "core/versionconfig.h"
 #include "device/lanserver.h"
 #include "device/messages/catalogue.h"
 #include "device/messages/trainings.h"
+#include "device/records/gamerecords.h"
 #include "goals.h"
 #include "net/innernetbridge.h"
 #include "net/pump.h"
@@ -134,21 +137,24 @@ AddGoal packageGoal({"a package of 100 MB to a device, to a plain copy", "packag
 AddGoal memoryGoal({"memory that it takes, of 8 MB", "package:megabytes", nullptr, 8, 1});
 
 // 20 devices that each report 10 live states a second, all at the same moment, at 60 frames a second.
-struct LiveStates : Owner {
+struct LiveStates : Pump {
     static constexpr int devices = 20, rounds = 30;
 
     LiveStates() {
-        startPump();
         addDeviceMessages();
         InnerNetBridge::Instance().Regist(cmd_resp_bt_e_orientation, {this, &LiveStates::onState});
     }
-    void onState(const Resp&) { ++heard; }
+    void onState(const Resp& message) {
+        auto* state = message.as<Model_cmd_resp_bt_e_orientation>();
+        if (readLiveState(state->GameType, state->GameID, state->Orientation)) ++heard;
+    }
 
     static void report(int port) {
         std::deque<Device> all;
         for (int i = 0; i < devices; ++i) all.emplace_back(i, port).sayHello();
         Model_cmd_resp_bt_e_orientation state;
-        state.Orientation = QString(300, u'j');
+        state.GameType = 2001;
+        state.Orientation = QString::fromUtf8(toJsonText(SubGameSysTrainingBaseData()));
         auto time = std::chrono::steady_clock::now();
         for (int round = 0; round < rounds; ++round) {
             for (Device& device : all) {
@@ -171,7 +177,7 @@ void liveStates(benchmark::State& state) {
         auto next = std::chrono::steady_clock::now();
         for (int frame = 0; frame < LiveStates::rounds * 6 + 30; ++frame) {
             auto start = std::chrono::steady_clock::now();
-            GlobalFunction::GTimer.Tick(1 / 60.f);
+            live.frame();
             std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
             longest = std::max(longest, taken.count());
             std::this_thread::sleep_until(next += std::chrono::microseconds(16'667));

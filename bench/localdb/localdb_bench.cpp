@@ -61,7 +61,8 @@ void bareSql(benchmark::State& state) {
     sqlite3* connection;
     sqlite3_open(path().toUtf8(), &connection);
     const std::string from =
-        " FROM kd_people p CROSS JOIN kd_peoplerelation r ON r.peopleid = p.peopleid WHERE r.state = 1 AND r.ho_id "
+        " FROM kd_people p CROSS JOIN kd_peoplerelation r ON r.peopleid = p.peopleid WHERE r.state = 1 AND "
+        "r.ho_id "
         "= 1"
         " AND (p.realname LIKE '%%' OR p.telphone LIKE '%%' OR p.hospitalcode LIKE '%%')";
     auto run = [&](const std::string& sql) {

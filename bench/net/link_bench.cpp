@@ -6,9 +6,7 @@
 #include <cstring>
 #include <thread>
 
-#include "core/timer.h"
 #include "goals.h"
-#include "localdb/onlineserver.h"
 #include "net/dataholder.h"
 #include "net/innernetbridge.h"
 #include "net/messages/patients.h"
@@ -52,23 +50,14 @@ private:
     std::thread m_thread;
 };
 
-// The link with its pump, ticked by hand.
-struct Tablet : Owner {
-    Tablet() {
-        startPump();
-        ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
-        ClientServerProxy::Init({});
-        InnerNetBridge::Instance().Regist(cmd_peopledel_suc, {this, &Tablet::onAnswer});
-    }
-    ~Tablet() override {
-        NetSocketHelper::GetInstance().Closed();
-        ClientServerProxy::Current().UnInit();
-    }
+// The link with its pump.
+struct Tablet : Pump {
+    Tablet() { InnerNetBridge::Instance().Regist(cmd_peopledel_suc, {this, &Tablet::onAnswer}); }
+    ~Tablet() override { NetSocketHelper::GetInstance().Closed(); }
     void connectTo(int port) {
         NetSocketHelper::GetInstance().Connect(u"127.0.0.1"_s, port, {}, {});
         while (!NetSocketHelper::GetInstance().isConnect()) frame();
     }
-    static void frame() { GlobalFunction::GTimer.Tick(1e-6f); }
     void onAnswer(const Resp&) { answered = true; }
     bool answered = false;
 };
