@@ -2,14 +2,18 @@
 
 #include <gmock/gmock.h>
 
+#include <QCoreApplication>
 #include <QDir>
+#include <QProcess>
 
 #include "core/crc32tool.h"
 #include "core/json.h"
 #include "core/timer.h"
 #include "core/versionconfig.h"
 #include "device/devicedatamanager.h"
+#include "device/devicelog.h"
 #include "device/records/gamerecords.h"
+#include "device/udpbroadcastserver.h"
 #include "device/wifiserverhandler.h"
 #include "net/innernetbridge.h"
 #include "net/messages/examinations.h"
@@ -150,8 +154,8 @@ QByteArray manyBytes(int count) {
     return bytes;
 }
 
-struct Packages : TrainingDevices {
-    Packages() {
+struct DevicePackages : TrainingDevices {
+    DevicePackages() {
         QFile package(VersionCtr::GetAPKBPath());
         QDir().mkpath(VersionCtr::baseDataPath());
         EXPECT_TRUE(package.open(QIODevice::WriteOnly));
@@ -163,19 +167,25 @@ struct Packages : TrainingDevices {
     }
 };
 
-TEST_F(Packages, ArriveWholeAndAreInstalled) {
+TEST_F(DevicePackages, ArriveWhileTheLogTravelsTheOtherWay) {
     Device device(0);
+    QByteArray log = device.transfers.log = manyBytes(10'000'000);
+    ASSERT_TRUE(tickUntil([&] { return device.has("REQ_cmd_req_bt_update_apk_begin"); }));
+    order<REQ_cmd_req_bt_need_giveme_log>(device);
     ASSERT_TRUE(tickUntil([&] { return device.has("RESP_cmd_resp_bt_confirm_update_apk"); }));
     EXPECT_EQ(device.count("RESP_cmd_resp_bt_update_apk_errorcrc32"), 0);
+    ASSERT_TRUE(tickUntil([&] { return QFileInfo(DeviceLog::path(device.mac())).size() >= log.size(); }));
+    EXPECT_TRUE(contentOf(DeviceLog::path(device.mac())) == log);
     // It comes back with its new software, and gets no other.
     ASSERT_TRUE(tickUntil([&] { return device.logins() == 2; }));
     EXPECT_THAT(device.lines.back(), HasSubstr("\"Update\":0"));
 }
 
-TEST_F(Packages, MayEndInTheMiddle) {
+TEST_F(DevicePackages, MayEndInTheMiddle) {
     auto device = std::make_unique<Device>(0);
     ASSERT_TRUE(
         tickUntil([&] { return DeviceDataManager::Instance().GetUpdateProgress(device->mac()) > 0; }));
+    device.reset();
     device = std::make_unique<Device>(0);
     EXPECT_TRUE(tickUntil([&] { return device->has("RESP_cmd_resp_bt_confirm_update_apk"); }));
 }
@@ -191,6 +201,23 @@ TEST_F(TrainingDevices, TheNextWaitsWhileTwentyAreConnected) {
     EXPECT_FALSE(last.has("hello"));
     devices.pop_back();
     EXPECT_TRUE(tickUntil([&] { return last.logins(); }));
+}
+
+TEST_F(TrainingDevices, TheProgramFindsTheTablet) {
+    QProcess program;
+    program.start(QCoreApplication::applicationDirPath() + u"/training-device"_s,
+                  {u"--mac"_s, u"found"_s, u"--name"_s, u"one"_s, u"--from"_s, u"127.0.9.5"_s, u"--find"_s});
+    ASSERT_TRUE(pumpUntil([&] {
+        auto& tablet = UdpBroadcastServer::Instance();
+        tablet.BroadcastByHotIp(u"127.0.9.1"_s, u"127.0.0.1"_s, WifiServerHandler::Instance().port,
+                                u"tablet"_s);
+        return program.waitForReadyRead(100);
+    }));
+    EXPECT_EQ(program.readLine(), "found the tablet tablet\n");
+    EXPECT_TRUE(tickUntil(
+        [] { return DeviceDataManager::Instance().GetBluetoothConnectedData(u"found"_s) != nullptr; }));
+    program.kill();
+    program.waitForFinished();
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 
 // A device itself: who it is, what it does, and how it is set.
 
-// Pupillary distances, dominant eyes and the operator's controls are the codes of the clinic server.
 struct RUNNING_STATE {
     enum : quint16 { PAUSE = 0, RESUME = 1, OVER = 2, OVER_STEP = 3 };
 };
