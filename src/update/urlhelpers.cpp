@@ -32,10 +32,13 @@ QString UrlHelpers::NormalizeUrl(const QString& rawUrl, const QString& pathAppen
     return result.toString(QUrl::FullyEncoded);
 }
 
-// Segments that are escaped already stay as they are.
+// Segments that are escaped already stay as they are, whatever encoding their server has.
 QString UrlHelpers::EncodePathSegments(const QString& path) {
     QStringList segments = path.split(u'/', Qt::SkipEmptyParts);
-    for (QString& segment : segments) segment = escaped(QUrl::fromPercentEncoding(segment.toUtf8()));
+    for (QString& segment : segments) {
+        auto plain = QByteArray::fromPercentEncoding(segment.toUtf8());
+        segment = QString::fromLatin1(plain.toPercentEncoding());
+    }
     return (path.startsWith(u'/') ? u"/"_s : u""_s) + segments.join(u'/');
 }
 

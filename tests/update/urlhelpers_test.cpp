@@ -13,6 +13,7 @@ TEST(UrlHelpers, MakesAWellFormedAddressOfWhatIsConfigured) {
         {"http://clinic.example:8080", "http://clinic.example:8080/"},
         {"http://clinic.example/版本 1/a%20b%2Fc?key=a%20b#part",
          "http://clinic.example/%E7%89%88%E6%9C%AC%201/a%20b%2Fc?key=a%20b"},
+        {"http://clinic.example/%B0%E6%b1%be/a%2520b", "http://clinic.example/%B0%E6%B1%BE/a%2520b"},  // GBK
         {"http://[::1]:9001/a", "http://[::1]:9001/a"},
         {"http://诊所.example/a", "http://xn--8oup83g.example/a"},
     };
