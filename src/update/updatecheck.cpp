@@ -202,17 +202,16 @@ void UpdateCheck::compare() {
 }
 
 Routine UpdateCheck::offerDownload() {
-    for (Package& package : m_packages) {
-        package.size = 0;
+    for (Package& package : m_packages)
         if (package.isNeeded) package.size = co_await GetHttpLength(current(package).ApkDownloadUrl);
-    }
     openPanel([this] { SureDownLoad(); });
 }
 
 // Without an action the panel shows a download that is under way.
 void UpdateCheck::openPanel(const Action& onSure) {
     qint64 size = 0;
-    for (const Package& package : m_packages) size += package.size;
+    for (const Package& package : m_packages)
+        if (package.isNeeded) size += package.size;
     sendCommand(PanelEvents::PANEL_UPDATE_OPEN,
                 UpdatePanelParam{titleWithSize(u"发现内容更新"_s, size),
                                  mNetVersionConfig.Config.ApkA.UpdateMsg, isForced() || !onSure, onSure});
@@ -246,8 +245,7 @@ Routine UpdateCheck::ForDownload() {
     }
 
     complete();
-    if (isAnyNeeded() || VersionCtr::mLocalVersionConfig.Version < mNetVersionConfig.Version)
-        saveConfiguration();
+    saveConfiguration();
     const Package& own = m_packages[0];
     QString crc = co_await inBackground(CRC32Tool::GetFileCRC32, own.file);
     if (own.isNeeded && crc == current(own).Crc)
@@ -293,7 +291,10 @@ Task<int> UpdateCheck::download(Package* package) {
         Logger::Log(format(u"crc32{0}:{1}，netCrc32{0}:{2}", package->letter, crc, wanted.Crc));
         if (crc == wanted.Crc &&
             std::rename(QFile::encodeName(part), QFile::encodeName(package->file)) == 0) {
-            if (!isOwn) *package->verifiedCrc = crc;
+            if (!isOwn) {
+                *package->verifiedCrc = crc;
+                package->isNeeded = false;
+            }
             co_return 0;
         }
         QFile::remove(part);

@@ -30,7 +30,7 @@ private:
         QString* verifiedCrc;  // of a package for devices; the tablet's own has none
         QString offer;         // the title's words while it is on its way, and when it didn't arrive
         QString name;
-        bool isNeeded = false;
+        bool isNeeded = false;  // until it is here, and the tablet's own until it is installed
         qint64 size = 0;
     };
 

@@ -186,6 +186,23 @@ TEST_F(UpdateCheckTest, AForcedPackageIsTriedUntilItArrives) {
     EXPECT_EQ(VersionCtr::IsNeedUpdate(u"1.0.3"_s, 6, true).kind, 2);
 }
 
+TEST_F(UpdateCheckTest, AForcedPackageThatArrivedHoldsNobodyUp) {
+    VersionConfig::Configuration& config = release->config.Config;
+    config.ApkB.AppVersionCode = u"1.1"_s;
+    config.ApkB.ForceUpdate = 1;
+    config.ApkC.Crc = u"0"_s;
+    release->publish();
+    UpdateCheck::Instance().Init();
+    next();
+    answer(Sure);
+    for (Answer leave : {Sure, Cancel}) {
+        EXPECT_EQ(next(), u"更新异常"_s);
+        QFile::remove(folder + u"/apkB"_s);  // it isn't fetched again
+        answer(leave);
+    }
+    EXPECT_EQ(next(), u"complete"_s);
+}
+
 TEST_F(UpdateCheckTest, GoesOnWhenTheInternetComesBack) {
     release->config.Config.ApkB.AppVersionCode = u"1.1"_s;
     release->publish();
