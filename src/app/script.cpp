@@ -207,6 +207,8 @@ Task<bool> Script::command(QString name, QString rest) {
                                          : u"it is not visible"_s};
             co_await nextFrame();
         }
+    } else if (name == u"size"_s) {
+        Scene::window()->resize(static_cast<int>(number(path)), static_cast<int>(number(argument)));
     } else if (name == u"shot"_s) {
         co_await nextFrame();
         if (!Scene::window()->grabWindow().save(rest)) throw Failure{u"the picture can't be written"_s};

@@ -19,6 +19,7 @@
 //     text PATH             prints the object's text on one line
 //     say TEXT              prints it
 //     expect PATH TEXT      fails unless the text is just that; waits up to 5 s for it
+//     size W H              resizes the window; it begins with 1920 x 1080
 //     shot FILE             saves the window as PNG
 //     tree [PATH]           prints the visible objects: path, kind, text
 //     frames N              lets N frames pass

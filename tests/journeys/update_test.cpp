@@ -29,7 +29,7 @@ protected:
 
 TEST_F(Update, ANewPackageArrivesBeforeTheLogin) {
     release.publish();
-    wang.does(format(u"wait {0}group/SureButton\nshot offered.png", update));
+    wang.does(format(u"wait {0}group/SureButton\nshot offered.png\nsize 1280 800\nshot small.png", update));
     QStringList progress =
         wang.does(format(u"press {0}group/SureButton\ntext {0}Slider/text\nshot progress.png\n"
                          "expect {0}Slider/text 100%\ngone {0}Slider",
