@@ -14,6 +14,12 @@ void ListRow::reportMissing(const char* path) const {
     Logger::LogError(format(u"The row {0} has no child {1} of that kind", go.name(), path));
 }
 
+void ListPages::open() {
+    m_pager.Root.setActive(false);
+    if (m_place.noFind) m_view->child(m_place.noFind).setActive(false);
+    restart();
+}
+
 void ListPages::ask(int page) {
     m_isAnew = true;
     m_page = page;

@@ -42,10 +42,11 @@ public:
     ListPages(BasePanel* view, const ListPlace& place, Request request)
         : m_view(view), m_place(place), m_request(std::move(request)) {}
 
-    void open() { ask(1); }          // from the first page on
+    void restart() { ask(1); }       // from the first page on
     void refresh() { ask(m_page); }  // the page on screen again
 
 protected:
+    void open();
     bool hasPage(qsizetype total);  // false: it has gone, and the last one that there is has been asked for
 
     BasePanel* m_view;
@@ -72,7 +73,7 @@ private:
 //
 //     PagedList<TopUpRow> m_list{this, {.row = "ContentCell", .rows = "grid"}, [this](int page) { ... }};
 //
-//     m_list.open();  // asks for page 1
+//     m_list.open();  // in OnShow: asks for page 1
 //     m_list.show(reply.totalnum, reply.itemList, [](TopUpRow& row, const auto& item) { ... });
 //
 // Rows are made when they are first needed, and used again.
@@ -85,6 +86,13 @@ public:
         std::function<void(Row&)> prepare = [](Row&) {})
         : ListPages(view, place, std::move(request)), m_prepare(std::move(prepare)) {}
 
+    // From the first page on. Until it is there, nobody sees rows of another patient or operator.
+    void open() {
+        each([](Row& row) { row.go.setActive(false); });
+        m_shown = 0;
+        ListPages::open();
+    }
+
     // The items of the page that was asked for, and how many there are on all pages.
     template <class Items, class Show>
     void show(qsizetype total, const Items& items, Show showItem) {
@@ -95,8 +103,10 @@ public:
         while (m_rows.size() < m_shown)
             m_prepare(m_rows.emplace_back(m_view->Root.clone(QString::fromLatin1(m_place.row), parent)));
         for (size_t i = 0; i < m_rows.size(); ++i) {
-            m_rows[i].go.setActive(i < m_shown);
-            if (i < m_shown) showItem(m_rows[i], items[i]);
+            m_rows[i].go.setActive(false);  // a finger on one of its buttons lets go: the item may be another
+            if (i >= m_shown) continue;
+            showItem(m_rows[i], items[i]);
+            m_rows[i].go.setActive(true);
         }
     }
 

@@ -82,6 +82,30 @@ TEST_F(PagedListTest, UsesItsRowsAgain) {
     EXPECT_EQ(view.asked, (QList<int>{1, 3}));
 }
 
+TEST_F(PagedListTest, BeginsWithoutTheRowsOfBefore) {
+    open(7);
+    view.list.restart();
+    EXPECT_EQ(view.rows(), "1 2 3");
+    view.list.open();
+    EXPECT_EQ(view.rows(), "");
+    EXPECT_EQ(view.currentPage(), "");
+    view.answer();
+    EXPECT_EQ(view.rows(), "1 2 3");
+    EXPECT_EQ(view.currentPage(), "1");
+}
+
+TEST_F(PagedListTest, AFingerMeansTheItemThatItCameDownOn) {
+    open(1);
+    QPoint button = middleOf(view.child("Rows/Row/Open"));
+    QTest::mousePress(Scene::window(), Qt::LeftButton, {}, button);
+    view.list.refresh();
+    view.answer();
+    QTest::mouseRelease(Scene::window(), Qt::LeftButton, {}, button);
+    EXPECT_EQ(view.opened, QList<int>());
+    QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, button);
+    EXPECT_EQ(view.opened, QList<int>{1});
+}
+
 TEST_F(PagedListTest, GoesToTheLastPageThatThereIs) {
     open(7);
     press("PageSet/Container/Item/ThreeBt");

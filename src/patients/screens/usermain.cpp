@@ -39,6 +39,7 @@ public:
     void OnShow() override {
         mLogic->SetIsNeedUpdate(true);
         m_pending = {};
+        if (std::exchange(m_operator, UserManager::UserId) != UserManager::UserId) m_filter.setText({});
         m_list.open();
     }
 
@@ -48,7 +49,7 @@ public:
         return true;
     }
 
-    void OnFind() { m_list.open(); }
+    void OnFind() { m_list.restart(); }
     void OnAdd() { sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod()); }
 
     void OnRefresh(const EventArguments&) { m_list.refresh(); }
@@ -95,7 +96,7 @@ private:
     static void showTraining(PatientRow& row) {
         auto [text, isLit] = trainButton(*row.player, deviceOf(*row.player));
         row.btTrain.setDimmed(!isLit);
-        if (!text.isNull()) row.txTrain.setText(text);
+        row.txTrain.setText(text);
     }
 
     void OnCheckClick(PatientRow& row) {
@@ -169,9 +170,10 @@ private:
             open(PanelEvents::PANEL_USERCHANGEPROJECT_OPEN, *p);
         else if (step != None && !p->TrainPlan.exists)
             ask(step, pid, cmd_peopletraininfo_over);
-        else if (step == Check)
+        else if (step == Check) {
+            Logger::Log(u"OnPeopelInfoSuc if (view.IsCheckClick)"_s);
             follow(checkAnswer(*p), *p);
-        else if (step == Train)
+        } else if (step == Train)
             follow(reply == cmd_peopleinfo_suc ? trainAnswer(*p, deviceOf(*p)) : trainPlanAnswer(*p), *p);
     }
 
@@ -181,6 +183,7 @@ private:
         quint32 pid = 0;
         NetProtocols reply = {};
     } m_pending;
+    quint32 m_operator = 0;  // who saw the list last
 
     Child<InputField> m_filter{this, "WhiteBgImg/FindGo/Input"};
     PagedList<PatientRow> m_list{this,
