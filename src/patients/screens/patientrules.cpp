@@ -18,7 +18,7 @@ TrainButton trainButton(const PlayerUnit& p, const BoundDevice& device) {
                    : p.SvrTrainState == 1 ? u"继续训练"_s
                    : device               ? boundText
                    : p.SvrTrainState == 0 ? u"开始训练"_s
-                                          : QString();
+                                          : u"继续训练"_s;  // it is paused
     bool isDim = rests || isChecked || isTraining || (device && p.SvrTrainState == 0);
     return {text, !isDim};
 }

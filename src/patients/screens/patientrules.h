@@ -15,7 +15,7 @@ struct BoundDevice {
 
 // How the button that starts a training looks.
 struct TrainButton {
-    QString text;  // null: stays as it was
+    QString text;
     bool isLit;
 };
 TrainButton trainButton(const PlayerUnit& p, const BoundDevice& device);

@@ -54,7 +54,7 @@ TEST_F(PatientRules, TheTrainingButtonSaysHowThePatientIs) {
         {{.training = 1}, none, u"继续训练"_s, true},
         {{.training = 1}, bound, u"继续训练"_s, true},
         {{.training = 2}, bound, u"已绑定设备"_s, true},
-        {{.training = 2}, none, QString(), true},
+        {{.training = 2}, none, u"继续训练"_s, true},
         {{.training = 1, .trainState = 1}, bound, u"训练中"_s, false},
         {{.trainState = 1, .items = -1}, none, u"开始训练"_s, true},
         {{.check = 1, .trainState = 1}, none, u"检查中"_s, false},
