@@ -11,6 +11,7 @@
 #include "net/clientserverproxy.h"
 #include "net/innernetbridge.h"
 #include "net/netsockethelper.h"
+#include "net/operatorlink.h"
 #include "patients/usermanager.h"
 #include "platform/native.h"
 
@@ -69,12 +70,12 @@ public:
     void OnLogonFialed(const EventArguments&) { endAttempt(); }
 
     void OnGetGameTypeGameInfoOver(const Resp& reply) {
-        const auto& model = *reply.as<Model_cmd_gameinfo_over>();
-        if (model.totalnum != 0 && !model.itemList.isEmpty()) {
-            SubGameDataManager::Instance().AddGameInfo(model);
+        auto* model = reply.as<Model_cmd_gameinfo_over>();  // none when the server only sent an error
+        if (model && model->totalnum != 0 && !model->itemList.isEmpty()) {
+            SubGameDataManager::Instance().AddGameInfo(*model);
         } else {
             Logger::LogError(format(u"错误，OnGetGameTypeGameInfoOver.totalnum:{0},model.itemList.Count:{1}",
-                                    model.totalnum, model.itemList.size()));
+                                    model ? model->totalnum : 0, model ? model->itemList.size() : 0));
             CommonTools::OneBtnTip(u"提示"_s, u"服务器数据异常，请重新登陆"_s, u"确认"_s,
                                    [] { GameControl::Instance().AppQuit(); });
         }
@@ -112,6 +113,8 @@ private:
     }
 
     void TryConnectAgain() {
+        if (!mIsOpen) return;           // the dialog is left from a login that came through after all
+        operatorLink.ForgetPassword();  // or the link may log in somebody else, who came this far before
         m_isPending = true;
         LoginButton.setInteractable(false);
         const auto& server = VersionCtr::OutVersionConfig.Config;

@@ -176,6 +176,40 @@ TEST_F(LoginTest, WithoutGamesTheOperatorIsTold) {
     EXPECT_EQ(dialog(), u"提示/服务器数据异常，请重新登陆/确认"_s);
 }
 
+TEST_F(LoginTest, AnErrorInPlaceOfTheGamesIsTold) {
+    answerAll();
+    clinic.onRequest = [this, answer = clinic.onRequest](const TcpRequest& request) {
+        if (request.GetProtocol() != cmd_gameinfo_req) return answer(request);
+        clinic.reply(cmd_gameinfo_over, request.TcpIndex);
+    };
+    logInAs(u"wang"_s, u"1"_s);
+    ASSERT_TRUE(runUntil([&] { return isShellOpen(); }));
+    EXPECT_EQ(dialog(), u"提示/服务器数据异常，请重新登陆/确认"_s);
+}
+
+// The link would log in again who got in but not yet to the shell.
+TEST_F(LoginTest, ANewAttemptForgetsTheOneBefore) {
+    acceptLogins();
+    logInAs(u"wang"_s, u"1"_s);
+    ASSERT_TRUE(hears(cmd_gameinfo_req));
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return canPress(); }));
+    EXPECT_EQ(login.password, u"1"_s);
+    logInAs(u"li"_s, u"2"_s);
+    EXPECT_EQ(login.password, QString());
+}
+
+// After the login the link breaks; the operator tries once more, and the link comes back by itself.
+TEST_F(LoginTest, TheDialogMayOutliveTheScreen) {
+    clinic.stop();
+    pressLogin();
+    ASSERT_TRUE(runUntil([&] { return !dialog().isEmpty(); }));
+    sendCommand(PanelEvents::PANEL_LOGIN_VIEW_CLOSE);
+    takeLog();
+    press();
+    EXPECT_TRUE(takeLog().filter(u"Connect serverIp"_s).isEmpty());
+}
+
 TEST_F(LoginTest, AChosenAccountFillsTheForm) {
     for (const char* account : {"wang", "li"}) {
         at<Toggle>("RememberPasswordTg").setOn(account[0] == 'w');
