@@ -3,6 +3,7 @@
 #include "core/commontools.h"
 #include "core/events.h"
 #include "core/gamecontrol.h"
+#include "core/panelmanager.h"
 #include "net/netsockethelper.h"
 
 QString Error::GetErrorContent(int code) {
@@ -57,6 +58,8 @@ bool Error::DealWithTCPCode(quint16 code, quint16 protocol, quint16 tcpIndex) {
 }
 
 void Error::LogInAgain() {
+    // What it asks belongs to the screens that close now.
+    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) sendCommand(PanelEvents::PANEL_TIP_CLOSE);
     sendCommand(PanelEvents::PANEL_CONTROLCOMMON_CLOSE);
     sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
     PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);

@@ -1,5 +1,6 @@
 #include "net/link.h"
 
+#include "core/commontools.h"
 #include "net/error.h"
 
 using testing::ElementsAre;
@@ -297,6 +298,12 @@ TEST_F(Link, ARefusedLoginSaysWhy) {
         EXPECT_EQ(dialog(), format(u"提示/{0}/确认", shown));
         EXPECT_TRUE(commands.contains(u"LOGIN_FAILED"_s));
     }
+}
+
+TEST_F(Link, ADialogGoesWithTheScreenThatAsked) {
+    CommonTools::OneBtnTip(u"请先配置训练方案！！"_s);
+    Error::LogInAgain();
+    EXPECT_EQ(dialog(), QString());
 }
 
 TEST_F(Link, StatusCodes) {
