@@ -59,7 +59,7 @@ T.ComboBox {
         x: control.width - width
         y: control.height + 8
         width: control.listWidth
-        height: Math.min(contentItem.implicitHeight + 16, 496)
+        height: Math.min(contentItem.implicitHeight + 16, 466)  // half an option says that there are more
         padding: 8
         margins: 8  // stays in the window
         background: Card {
