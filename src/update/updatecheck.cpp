@@ -197,6 +197,7 @@ void UpdateCheck::compare() {
         versions += format(u"net{0}:{1},local{0}:{2},", package.letter, net, local);
         needs += format(u"mNeedUpdateAPK{0}:{1},", package.letter, package.isNeeded);
     }
+    m_isOwnNew = m_packages[0].isNeeded;
     Logger::Log(versions);
     Logger::Log(needs.chopped(1));
 }
@@ -225,7 +226,7 @@ void UpdateCheck::offerInstallation() {
     sendCommand(PanelEvents::PANEL_UPDATE_OPEN,
                 UpdatePanelParam{title(u"系统发现版本内容安装异常，即将重新安装"_s), current(own).UpdateMsg,
                                  true, [this, &own] {
-                                     own.isNeeded = true;
+                                     own.isNeeded = m_isOwnNew = true;
                                      SureDownLoad();
                                  }});
 }
@@ -235,6 +236,7 @@ Routine UpdateCheck::ForDownload() {
     for (Package& package : m_packages) {
         if (!package.isNeeded) continue;
         int code = co_await download(&package);
+        package.isNeeded = code != 0;
         if (code) error = code;
     }
     sendCommand(PanelEvents::PANEL_UPDATE_CLOSE);
@@ -246,9 +248,13 @@ Routine UpdateCheck::ForDownload() {
 
     complete();
     saveConfiguration();
+    co_await install();
+}
+
+Routine UpdateCheck::install() {
     const Package& own = m_packages[0];
     QString crc = co_await inBackground(CRC32Tool::GetFileCRC32, own.file);
-    if (own.isNeeded && crc == current(own).Crc)
+    if (m_isOwnNew && crc == current(own).Crc)
         UTool::instance().installApk(own.file);
     else
         Logger::Log(
@@ -291,10 +297,7 @@ Task<int> UpdateCheck::download(Package* package) {
         Logger::Log(format(u"crc32{0}:{1}，netCrc32{0}:{2}", package->letter, crc, wanted.Crc));
         if (crc == wanted.Crc &&
             std::rename(QFile::encodeName(part), QFile::encodeName(package->file)) == 0) {
-            if (!isOwn) {
-                *package->verifiedCrc = crc;
-                package->isNeeded = false;
-            }
+            if (!isOwn) *package->verifiedCrc = crc;
             co_return 0;
         }
         QFile::remove(part);
@@ -324,7 +327,11 @@ void UpdateCheck::offerRetry() {
         openPanel(nullptr);
         SureDownLoad();
     };
-    Action end = isForced() ? Action() : [this] { complete(); };
+    Action end = [this] {
+        complete();
+        go(install());  // it may have arrived before the others failed
+    };
+    if (isForced()) end = nullptr;
     auto dialog = TipPanelParam::Get();
     dialog->Init(u"更新异常"_s, u"更新存在异常，请确认重新更新！！"_s, u"重试"_s, u"取消"_s, again, end);
     open(dialog, end ? end : again);

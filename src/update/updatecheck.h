@@ -30,7 +30,7 @@ private:
         QString* verifiedCrc;  // of a package for devices; the tablet's own has none
         QString offer;         // the title's words while it is on its way, and when it didn't arrive
         QString name;
-        bool isNeeded = false;  // until it is here, and the tablet's own until it is installed
+        bool isNeeded = false;  // until it is here
         qint64 size = 0;
     };
 
@@ -47,6 +47,7 @@ private:
 
     Routine ForDownload();
     Task<int> download(Package* package);
+    Routine install();
 
     using Action = std::function<void()>;
     Routine offerDownload();
@@ -66,5 +67,6 @@ private:
     VersionConfig mStreamVersionConfig;  // as packaged with the application
     VersionConfig mNetVersionConfig;     // as fetched
     std::shared_ptr<Run> m_step;
+    bool m_isOwnNew = false;  // the tablet's own package is to be installed
     bool m_isComplete = false;
 };

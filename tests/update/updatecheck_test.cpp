@@ -186,10 +186,12 @@ TEST_F(UpdateCheckTest, AForcedPackageIsTriedUntilItArrives) {
     EXPECT_EQ(VersionCtr::IsNeedUpdate(u"1.0.3"_s, 6, true).kind, 2);
 }
 
-TEST_F(UpdateCheckTest, AForcedPackageThatArrivedHoldsNobodyUp) {
+TEST_F(UpdateCheckTest, ForcedPackagesThatArrivedDontWaitForOthers) {
     VersionConfig::Configuration& config = release->config.Config;
-    config.ApkB.AppVersionCode = u"1.1"_s;
-    config.ApkB.ForceUpdate = 1;
+    for (VersionConfig::Apk* package : {&config.ApkA, &config.ApkB}) {
+        package->AppVersionCode = u"1.1"_s;
+        package->ForceUpdate = 1;
+    }
     config.ApkC.Crc = u"0"_s;
     release->publish();
     UpdateCheck::Instance().Init();
@@ -201,6 +203,7 @@ TEST_F(UpdateCheckTest, AForcedPackageThatArrivedHoldsNobodyUp) {
         answer(leave);
     }
     EXPECT_EQ(next(), u"complete"_s);
+    EXPECT_TRUE(pumpUntil([this] { return !installer.installed.isEmpty(); }));
 }
 
 TEST_F(UpdateCheckTest, GoesOnWhenTheInternetComesBack) {
