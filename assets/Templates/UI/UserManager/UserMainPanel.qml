@@ -63,7 +63,16 @@ TabPage {
                 component Small: Button { y: 28; width: 116; height: 56; kind: "outlined"; font.pixelSize: 24 }
                 component Start: Button { y: 26; width: 180; height: 60 }
 
-                Cell { objectName: "nameTx"; width: 172; font.pixelSize: 28; wrapMode: Text.Wrap; maximumLineCount: 2 }
+                Cell {
+                    objectName: "nameTx"
+                    y: 8
+                    width: 172
+                    height: parent.height - 16
+                    font.pixelSize: 28
+                    wrapMode: Text.Wrap
+                    fontSizeMode: Text.Fit
+                    minimumPixelSize: 18
+                }
                 Cell { objectName: "PhoneTx"; x: 188; width: 230 }
                 Cell { objectName: "TrainCount"; x: 438; width: 200 }
                 Small { objectName: "ChangeBt"; x: 658; text: "方案" }
