@@ -20,7 +20,8 @@ struct DeviceServer {
 
     static DeviceServer* current;  // set by the application
 };
-inline DeviceServer* DeviceServer::current = new DeviceServer;
+inline DeviceServer noDeviceServer;
+inline DeviceServer* DeviceServer::current = &noDeviceServer;
 
 // Housekeeping of the main thread.
 class GameControl : public VSingleton<GameControl> {

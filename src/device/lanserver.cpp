@@ -114,7 +114,7 @@ void LanServer::receive(DeviceClient& client) try {
         return drop(client);
     }
     DataHolder& received = client.received;
-    for (; received.IsFinished(); received.RemoveFromHead()) {
+    for (; !client.isDropped && received.IsFinished(); received.RemoveFromHead()) {
         try {
             handle(client, received.mRecvData);
         } catch (const std::exception& failure) {
@@ -178,6 +178,7 @@ void LanServer::OnConnect(DeviceClient& client, const QString& mac) {
     answer.WriteInt16(cmd_req_bt_connect);
     answer.WriteBytes(text);
     client.send(answer.ToByteArray());
+    write(client);
 }
 
 void LanServer::write(DeviceClient& client) try { client.write(); } catch (const std::exception& failure) {
