@@ -17,6 +17,7 @@ enum class MessageKind : quint8 {
 // writes requests and reads replies, the clinic server reads requests and writes replies.
 //
 // To add one: its number in netprotocols.h, its record in a header of messages/, its row in the .cpp there.
+// Those of the training devices stand in device/messages/.
 struct MessageType {
     quint16 protocol;
     MessageKind kind;

@@ -10,4 +10,5 @@ std::span<const MessageType> devicePackageMessages();
 std::span<const MessageType> deviceTrainingMessages();
 std::span<const MessageType> deviceExaminationMessages();
 
+// Makes them known, before the first one travels. Calling it again does no harm.
 void addDeviceMessages();
