@@ -87,7 +87,10 @@ TEST_F(TrainingDevices, OfAllVersionsAreListedAndComeBack) {
     std::vector<std::unique_ptr<Device>> devices;
     for (int i = 0; i < 3; ++i) devices.push_back(std::make_unique<Device>(i, i + 1));
     ASSERT_TRUE(tickUntil([&] { return std::ranges::all_of(devices, &Device::isLoggedIn); }));
-    for (auto& device : devices) order<REQ_cmd_req_bt_change_devicename>(*device, u"new"_s);
+    for (auto& device : devices) {
+        device->lines.clear();  // the tablet guesses their version until they have spoken
+        order<REQ_cmd_req_bt_change_devicename>(*device, u"new"_s);
+    }
     for (int i = 0; i < 3; ++i) {
         SCOPED_TRACE(i);
         ASSERT_TRUE(tickUntil([&] { return devices[i]->has("RESP_cmd_resp_bt_change_devicename"); }));
