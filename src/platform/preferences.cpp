@@ -83,5 +83,6 @@ QString Preferences::text(const QString& key, const QString& fallback) {
 void Preferences::set(const QString& key, int value) { store().change(key, value); }
 void Preferences::set(const QString& key, const QString& value) { store().change(key, value); }
 bool Preferences::has(const QString& key) { return store().values().contains(key); }
+QStringList Preferences::keys() { return store().values().keys(); }
 void Preferences::remove(const QString& key) { store().change(key, QJsonValue::Undefined); }
 void Preferences::save() { store().save(); }

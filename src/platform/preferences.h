@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 // The key-value store of the tablet: integers and texts that survive a restart. Main thread only.
 // It is written soon after a change, and at the latest when the application ends.
@@ -10,6 +10,7 @@ struct Preferences {
     static void set(const QString& key, int value);
     static void set(const QString& key, const QString& value);
     static bool has(const QString& key);
+    static QStringList keys();
     static void remove(const QString& key);
     static void save();
 };
