@@ -8,6 +8,10 @@ static QString patientKey(const QString& mac) { return format(u"{0}|{1}", UserMa
 static QString gameTypeKey(const QString& mac) { return patientKey(mac) + u"|GameType"_s; }
 
 void CacheUtil::SaveMacAndPid(const QString& mac, quint32 pid) {
+    // Whom another operator left there has made way, and must not come back with that operator.
+    for (const QString& key : Preferences::keys())
+        if (key.endsWith(u'|' + mac) && Preferences::integer(key) != static_cast<int>(pid))
+            Preferences::remove(key);
     Preferences::set(patientKey(mac), static_cast<int>(pid));
 }
 

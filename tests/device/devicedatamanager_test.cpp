@@ -95,6 +95,26 @@ TEST_F(DeviceModel, ABindingIsKeptForEachOperator) {
     EXPECT_FALSE(devices.UpdateConnectedDeviceDataPid(u"B"_s, 7));
 }
 
+// A device has one patient, whoever is logged in: the one before doesn't return to it with the operator
+// before.
+TEST_F(DeviceModel, ANewPatientEndsTheBindingsOfOtherOperators) {
+    auto device = logIn(u"A"_s);
+    logIn(u"B"_s)->SetPid(8);
+    device->SetPid(7);
+    UserManager::UserId = 43;
+    logIn(u"A"_s);  // its patient stays, for both
+    EXPECT_EQ(CacheUtil::GetPidByMac(u"A"_s), 7);
+    UserManager::UserId = 42;
+    EXPECT_EQ(CacheUtil::GetPidByMac(u"A"_s), 7);
+
+    UserManager::UserId = 43;
+    devices.UpdateConnectedDeviceDataPid(u"A"_s, 0);
+    devices.UpdateConnectedDeviceDataPid(u"A"_s, 9);
+    UserManager::UserId = 42;
+    EXPECT_EQ(CacheUtil::GetPidByMac(u"A"_s), 0);
+    EXPECT_EQ(CacheUtil::GetPidByMac(u"B"_s), 8);
+}
+
 TEST_F(DeviceModel, NamesAreRememberedAsTheyAre) {
     CacheUtil::PairedCache = u";A,Lamp,Room 1;B,Lamp;;C,100%,50%25,more;"_s;
     devices.Init();
