@@ -62,5 +62,5 @@ void forceTrainingEnd(quint32 peopleid, const QString& mac, quint32 state) {
     device->SetPid(0);
     player->SetMac({});
     if (isTraining) sendCommand(PanelEvents::PANEL_USERCONTROL_REFRESH);
-    NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();
+    NewDeviceRequest<REQ_cmd_req_bt_running_state>(device->Mac, RUNNING_STATE::OVER)->Send();
 }

@@ -354,15 +354,18 @@ TEST_F(Ends, TheOperatorEndsATraining) {
         player().SetTrainState(c.trainState);
         told.clear();
         takeLog();
-        server.EndTraining(5, mac, 1);
+        server.EndTraining(5, c.ends ? player().Mac : mac, 1);  // which the end itself clears
         tick(2);
         EXPECT_FALSE(remembersGame(mac));
         EXPECT_EQ(takeLog().filter(u"cmd req:10241"_s).size(), c.requests);
         EXPECT_EQ(isFree(), c.ends);
         EXPECT_EQ(player().TrainState(), c.ends ? 0 : c.trainState);
         ASSERT_EQ(told.size(), c.ends);
-        for (const auto& order : told)
-            EXPECT_EQ(dynamic_cast<REQ_cmd_req_bt_running_state&>(*order).State, RUNNING_STATE::OVER);
+        for (const auto& order : told) {
+            auto& over = dynamic_cast<REQ_cmd_req_bt_running_state&>(*order);
+            EXPECT_EQ(over.Mac, u"A"_s);
+            EXPECT_EQ(over.State, RUNNING_STATE::OVER);
+        }
     }
 }
 
