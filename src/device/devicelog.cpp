@@ -27,14 +27,17 @@ static void showLoading(const QString& text) {
     sendCommand(PanelEvents::PANEL_LOADING_OPEN, param);
 }
 
+void DeviceLog::showReceiving() { showLoading(u"正在接受日志"_s); }
+
 void DeviceLog::OnBtSysSendBLogState(const Resp& message) {
     enum { Begins, Ended };
     auto& model = *message.as<Model_cmd_resp_bt_send_b_log_state>();
     if (model.State > Ended) return;
     // It has no time for heartbeats while it sends.
     WifiServerHandler::Instance().ChangeDontSendHeartBeat(model.Mac, model.State == Begins);
-    showLoading(model.State == Begins ? u"正在接受日志"_s : u"正在上传日志"_s);
-    if (model.State == Ended) start(*this, upload(model.Mac));
+    if (model.State == Begins) return showReceiving();
+    showLoading(u"正在上传日志"_s);
+    start(*this, upload(model.Mac));
 }
 
 Routine DeviceLog::upload(QString mac) {

@@ -9,6 +9,7 @@ struct Resp;
 class DeviceLog : public VQSingleton<DeviceLog> {
 public:
     static QString path(const QString& mac);  // where it is kept on the tablet
+    static void showReceiving();              // tells the operator that one comes in
 
     void OnBtSysSendBLogState(const Resp& message);
 

@@ -2,19 +2,11 @@
 
 #include <stdexcept>
 
-#include "core/events.h"
 #include "core/gamecontrol.h"
-#include "core/loadingpanel.h"
 #include "device/devicelog.h"
 
-static void showOverlay() {
-    auto overlay = LoadingParame::Get();
-    overlay->Init(u"正在接受日志"_s, 0.6f, 120);
-    sendCommand(PanelEvents::PANEL_LOADING_OPEN, overlay);
-}
-
 void LogReceiver::open(const QString& mac) {
-    GameControl::Instance().AddActionToMainThread(showOverlay);
+    GameControl::Instance().AddActionToMainThread(DeviceLog::showReceiving);
     m_file.setFileName(DeviceLog::path(mac));
     Logger::Log(u"收到日志包 "_s + m_file.fileName());
     if (!m_file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
