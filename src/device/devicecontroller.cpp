@@ -129,10 +129,10 @@ void DeviceController::OnNeedUpdate(const Resp& message) {
     auto& model = *message.as<Model_cmd_resp_bt_is_need_update>();
     auto update = VersionCtr::IsNeedUpdate(model.VersionB, model.VersionC, model.HadCFile != 0);
     NewDeviceRequest<REQ_cmd_req_bt_is_need_update>(model.Mac, update.kind, update.note)->Send();
-    if (update.kind)
-        PackageTransfer::Instance().SendFileBegin(model.Mac, update.kind);
-    else
-        resumeWork(model.Mac);
+    auto& packages = PackageTransfer::Instance();
+    if (update.kind) return packages.SendFileBegin(model.Mac, update.kind);
+    packages.stopEnd(model.Mac);  // it has started again, with all that it needs
+    resumeWork(model.Mac);
 }
 
 void DeviceController::OnUpdateAPKErrorCrc32(const Resp& message) {

@@ -6,6 +6,7 @@
 #include "core/gamecontrol.h"
 #include "core/sourcemanager.h"
 #include "core/versionconfig.h"
+#include "device/devicedatamanager.h"
 #include "device/messages/packages.h"
 #include "platform/worker.h"
 
@@ -16,6 +17,7 @@ static QString pathOf(quint16 updateType) {
 void PackageTransfer::SendFileBegin(const QString& mac, quint16 updateType) {
     mMacUpdateModelDict.Add(mac, updateType);
     stopEnd(mac);
+    DeviceDataManager::Instance().SetUpdateProgress(mac, 0, 0);
     GameControl::Instance().UIStartCoroutine(u"SendFileBegin "_s + mac, announce(mac, updateType), *this);
 }
 

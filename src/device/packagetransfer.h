@@ -13,11 +13,11 @@ public:
     void SendFileBegin(const QString& mac, quint16 updateType);
     void RealEndAPK(const QString& mac);      // the device has received all
     void ReceiveAPKOver(const QString& mac);  // the device agrees
+    bool stopEnd(const QString& mac);         // it needn't agree any more; false: nobody waits for it
 
 private:
     static Routine announce(QString mac, quint16 updateType);
     static Routine sendEnd(QString mac, quint16 updateType);
-    bool stopEnd(const QString& mac);
 
     XDictionary<QString, quint16> mMacUpdateModelDict;  // what each device was offered last
     XDictionary<QString, std::shared_ptr<Run>> m_ends;  // until the device agrees

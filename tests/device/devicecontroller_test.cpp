@@ -201,9 +201,11 @@ TEST_F(Packages, ADeviceGetsWhatItLacks) {
     // It couldn't use it, and lacks the firmware, too.
     for (quint16 kind : {1, 2}) {
         sent.clear();
+        DeviceDataManager::Instance().SetUpdateProgress(u"A"_s, 1, 1);
         receive<Model_cmd_resp_bt_update_apk_errorcrc32>(cmd_resp_bt_update_apk_errorcrc32, kind, u"0"_s);
         ASSERT_TRUE(hasSent(u"A 25009"_s));
         EXPECT_EQ(lastAs<REQ_cmd_req_bt_update_apk_begin>().UpdateType, kind);
+        EXPECT_EQ(DeviceDataManager::Instance().GetUpdateProgress(u"A"_s), 0);
     }
     receiveAll();
     ASSERT_TRUE(hasSent(u"A 25011"_s));
@@ -226,7 +228,15 @@ TEST_F(Packages, TheEndIsRepeatedUntilTheDeviceAgrees) {
     tick(6, 1);
     EXPECT_THAT(sent, IsEmpty());
 
-    // One that has gone isn't told for ever.
+    // One that has started again with all that it needs isn't waited for,
+    receiveAll();
+    ASSERT_TRUE(hasSent(u"A 25011"_s));
+    receive<Model_cmd_resp_bt_is_need_update>(cmd_resp_bt_is_need_update, u"2.0"_s, 7, 1);
+    sent.clear();
+    tick(6, 1);
+    EXPECT_THAT(sent, IsEmpty());
+
+    // and one that has gone isn't told for ever.
     receiveAll();
     ASSERT_TRUE(hasSent(u"A 25011"_s));
     isThere = false;
