@@ -5,11 +5,11 @@
 #include <QJsonObject>
 
 #include "core/json.h"
-#include "device/devicestate.h"
 #include "patients/gametypes.h"
 #include "training-device/answers.h"
 
 Games::Games(TabletLink& link) : m_link(link) {
+    link.hear(this, &Games::beReady);
     link.hear(this, &Games::beginTraining);
     link.hear(this, &Games::play);
     link.hear(this, &Games::beginCheck);
@@ -30,6 +30,10 @@ Games::Games(TabletLink& link) : m_link(link) {
 }
 
 bool Games::isCheck() const { return m_type >= GAME_TYPE_ENUM::ADJUST_CHECK_PRE; }
+
+void Games::beReady(const REQ_cmd_req_bt_is_need_update& answer) {
+    if (answer.Update == 0) rest();
+}
 
 void Games::beginTraining(const REQ_cmd_req_bt_training_params& order) {
     auto param = readGameParam(order.GameType, order.JsonContent);
@@ -64,22 +68,22 @@ void Games::begin(quint32 type, quint32 game, std::shared_ptr<SubGameBaseTrainin
 }
 
 void Games::go() {
-    m_link.tell<Model_cmd_resp_bt_running_state>(static_cast<quint16>(DEVICE_STATE::GAME_PLAYING));
+    m_link.tell(DEVICE_STATE::GAME_PLAYING);
     m_clock.start(m_link.options.milliseconds(1));
 }
 
 void Games::changeState(const REQ_cmd_req_bt_running_state& order) {
+    if (order.State == RUNNING_STATE::OVER) {
+        if (!isCheck()) finish();  // what was trained so far counts
+        return rest();
+    }
     if (!isRunning()) return;
     switch (order.State) {
         case RUNNING_STATE::PAUSE:
             m_clock.stop();
-            m_link.tell<Model_cmd_resp_bt_running_state>(static_cast<quint16>(DEVICE_STATE::GAME_PAUSE));
+            m_link.tell(DEVICE_STATE::GAME_PAUSE);
             break;
         case RUNNING_STATE::RESUME: go(); break;
-        case RUNNING_STATE::OVER:
-            stop();
-            m_link.tell<Model_cmd_resp_bt_running_state>(static_cast<quint16>(DEVICE_STATE::PARAMING));
-            break;
         case RUNNING_STATE::OVER_STEP: finish(); break;
     }
 }
@@ -113,6 +117,11 @@ void Games::finish() {
 void Games::stop() {
     m_clock.stop();
     m_param.reset();
+}
+
+void Games::rest() {
+    stop();
+    m_link.tell(DEVICE_STATE::PARAMING);
 }
 
 void Games::changeParameters(const REQ_cmd_req_bt_right_side_check_train& order) {

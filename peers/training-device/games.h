@@ -4,6 +4,7 @@
 
 #include "device/messages/control.h"
 #include "device/messages/examinations.h"
+#include "device/messages/packages.h"
 #include "device/messages/trainings.h"
 #include "training-device/tabletlink.h"
 
@@ -16,10 +17,11 @@ public:
 private:
     static constexpr int checkSeconds = 5;
 
+    void beReady(const REQ_cmd_req_bt_is_need_update& answer);
     void beginTraining(const REQ_cmd_req_bt_training_params& order);
     void play(const REQ_cmd_req_bt_begin_training_confirmed&);
     void beginCheck(const REQ_cmd_req_bt_begin_check& order);
-    void endCheck(const REQ_cmd_req_bt_check_end_to_b&) { stop(); }
+    void endCheck(const REQ_cmd_req_bt_check_end_to_b&) { rest(); }
     void changeState(const REQ_cmd_req_bt_running_state& order);
 
     // While it runs
@@ -41,6 +43,7 @@ private:
     void showState();
     void finish();
     void stop();
+    void rest();  // until the tablet has something to do
 
     TabletLink& m_link;
     QTimer m_clock;

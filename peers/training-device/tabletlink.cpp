@@ -60,6 +60,10 @@ void TabletLink::tell(BluetoothIModelCmd& message) {
         happened(format(u"> {0} {1}", (*type)->name, QString::fromUtf8(toJsonText(message))));
 }
 
+void TabletLink::tell(DEVICE_STATE state) {
+    tell<Model_cmd_resp_bt_running_state>(static_cast<quint16>(state));
+}
+
 void TabletLink::write(const QByteArray& body) {
     DataStream frame;
     frame.WriteInt32(static_cast<quint32>(4 + body.size()));

@@ -4,6 +4,7 @@
 #include <functional>
 #include <unordered_map>
 
+#include "device/devicestate.h"
 #include "net/dataholder.h"
 #include "net/messages/devicelink.h"
 #include "platform/text.h"
@@ -53,7 +54,8 @@ public:
         tell(message);
     }
     void tell(BluetoothIModelCmd& message);  // from this device, whatever it says
-    void write(const QByteArray& body);      // what has a layout of its own; no CR LF follows it
+    void tell(DEVICE_STATE state);
+    void write(const QByteArray& body);  // what has a layout of its own; no CR LF follows it
 
 private:
     void receive();

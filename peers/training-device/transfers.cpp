@@ -14,6 +14,7 @@ void Transfers::takePackage(const REQ_cmd_req_bt_update_apk_begin& offer) {
     m_crc.clear();
     m_package = std::make_unique<QTemporaryFile>();
     m_package->open();
+    m_link.tell(DEVICE_STATE::GAME_UPDATE);
 
     DataStream wish;
     wish.WriteInt16(cmd_resp_bt_update);

@@ -104,7 +104,8 @@ TEST_F(TrainingDevices, OfAllVersionsAreListedAndComeBack) {
 
 TEST_F(TrainingDevices, RunATraining) {
     Device device(0);
-    ASSERT_TRUE(tickUntil([&] { return device.logins(); }));
+    auto isIdle = [&] { return listed(device) && listed(device)->State == DEVICE_STATE::PARAMING; };
+    ASSERT_TRUE(tickUntil(isIdle));
     listen(cmd_resp_bt_training_results);
 
     SubGameStereoTrainingParam param;
@@ -126,6 +127,8 @@ TEST_F(TrainingDevices, RunATraining) {
     EXPECT_EQ(result.TrainTime, 20u);
     EXPECT_EQ(result.LeftPosMirror, 999u);
     EXPECT_EQ(result.RandOnlyOneSign, u"sign"_s);
+    order<REQ_cmd_req_bt_running_state>(device, RUNNING_STATE::OVER);
+    EXPECT_TRUE(tickUntil(isIdle));
 }
 
 TEST_F(TrainingDevices, GiveTheResultOfEveryCheck) {
@@ -181,7 +184,7 @@ TEST_F(DevicePackages, ArriveWhileTheLogTravelsTheOtherWay) {
     EXPECT_TRUE(contentOf(DeviceLog::path(device.mac())) == log);
     // It comes back with its new software, and gets no other.
     ASSERT_TRUE(tickUntil([&] { return device.logins() == 2; }));
-    EXPECT_THAT(device.lines.back(), HasSubstr("\"Update\":0"));
+    EXPECT_EQ(device.count("\"Update\":0"), 1);
 }
 
 TEST_F(DevicePackages, MayEndInTheMiddle) {
