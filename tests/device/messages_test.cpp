@@ -139,6 +139,7 @@ TEST_F(DeviceMessages, ALoginMayLackTheUsbRole) {
     model.OTGPattern = u"peripheral"_s;
     QByteArray body = writeDeviceMessage(cmd_resp_bt_login, 1, 0, model);
     EXPECT_EQ(receive<Model_cmd_resp_bt_connected_confirmed>(body)->OTGPattern, u"peripheral"_s);
+    EXPECT_STREQ(heard.type->name, "RESP_cmd_resp_bt_connected_confirmed");  // in the log
     for (int missing : {15, 12, 5}) {
         SCOPED_TRACE(missing);
         auto* read = receive<Model_cmd_resp_bt_connected_confirmed>(body.chopped(missing));

@@ -27,8 +27,7 @@ void Model_cmd_resp_bt_connected_confirmed::writeData(DataStream& writer) const 
 std::span<const MessageType> deviceControlMessages() {
     static const MessageType types[] = {
         REQUEST(cmd_req_bt_heart),
-        {cmd_req_bt_login, MessageKind::Request, "REQ_cmd_req_bt_connected_confirmed",
-         &REQ_cmd_req_bt_connected_confirmed::staticType},
+        REQUEST_AS(cmd_req_bt_login, REQ_cmd_req_bt_connected_confirmed),
         REQUEST(cmd_req_bt_running_state),
         REQUEST(cmd_req_bt_change_devicename),
         REQUEST(cmd_req_bt_up_param),
@@ -38,7 +37,8 @@ std::span<const MessageType> deviceControlMessages() {
         REQUEST(cmd_req_bt_changeinputcontrol),
         REQUEST(cmd_req_bt_changeYSY),
         REQUEST(cmd_req_bt_change_otg_pattern),
-        REPLY(cmd_resp_bt_login, Model_cmd_resp_bt_connected_confirmed, 0),
+        {cmd_resp_bt_login, MessageKind::Reply, "RESP_cmd_resp_bt_connected_confirmed",
+         &Model_cmd_resp_bt_connected_confirmed::staticType},
         FROM_DEVICE(heart),
         FROM_DEVICE(running_state),
         FROM_DEVICE(change_devicename),

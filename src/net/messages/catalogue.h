@@ -2,9 +2,10 @@
 
 #include "net/message.h"
 
-// The rows of the message tables, named like the constant of their protocol.
-#define REQUEST(name) \
-    { name, MessageKind::Request, "REQ_" #name, &REQ_##name::staticType }
+// The rows of the message tables. Classes are named like the constant of their protocol, with few exceptions.
+#define REQUEST(name) REQUEST_AS(name, REQ_##name)
+#define REQUEST_AS(protocol, Class) \
+    { protocol, MessageKind::Request, #Class, &Class::staticType }
 #define REPLY(name, Model, request) \
     { name, MessageKind::Reply, "RESP_" #name, &Model::staticType, request }
 #define PAGE(name, Item, request, final) \
