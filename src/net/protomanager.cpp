@@ -9,6 +9,11 @@
 #include "net/trace.h"
 #include "net/wire.h"
 
+// A device's message that is too short must not take the end of its frame for a value.
+static QByteArray withoutFrameEnd(const QByteArray& body) {
+    return Resp::isFromDevice(body) && body.endsWith("\r\n") ? body.chopped(2) : body;
+}
+
 // What every message begins with. False for the server's sign of life and for what no table knows.
 static bool readStart(DataStream& reader, const QByteArray& body, Resp& message) {
     int protocol = reader.ReadInt16();
@@ -84,7 +89,7 @@ std::optional<Resp> ProtoManager::TryDeserialize(const QByteArray& body) {
     std::unique_ptr<Record> model;
     bool isWhole = false;
     try {
-        DataStream reader(body);
+        DataStream reader(withoutFrameEnd(body));
         if (!readStart(reader, body, message)) return {};
         readHeader(reader, message);
         model = readModel(reader, *message.type);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QByteArray>
+#include <QtEndian>
 #include <memory>
 
 #include "net/error.h"
@@ -18,6 +20,9 @@ struct Resp {
     int GetProtocol() const { return type->protocol; }
     int GetMatchReqProtocol() const;
     static constexpr bool isDeviceProtocol(int protocol) { return protocol >= 15000 && protocol <= 19999; }
+    static bool isFromDevice(const QByteArray& body) {
+        return body.size() > 1 && isDeviceProtocol(qFromBigEndian<quint16>(body.constData()));
+    }
     bool isFromDevice() const { return isDeviceProtocol(GetProtocol()); }
     bool isLocal() const { return Code & Error::AnsweredHere; }
 

@@ -33,9 +33,7 @@ void SocketHelper::AddToReceiveQueue(const QByteArray& body) {
 
 bool SocketHelper::Update(float) {
     auto any = [](auto&) { return true; };
-    auto fromDevice = [](const QByteArray& body) {
-        return body.size() > 1 && Resp::isDeviceProtocol(qFromBigEndian<quint16>(body.constData()));
-    };
+    auto fromDevice = [](const QByteArray& body) { return Resp::isFromDevice(body); };
     auto toDevice = [](const auto& request) { return request->GetReqType() == Request::REQ_WIFI; };
 
     receive(any);

@@ -132,6 +132,23 @@ TEST_F(DeviceMessages, AStepOfAnExaminationCarriesItsParametersAsTheyAreWhenItIs
     EXPECT_EQ(bytesOf(*second), bytesOf(*first));
 }
 
+TEST_F(DeviceMessages, OneThatIsCutShortIsDroppedAndLogged) {
+    for (const MessageType* type : messageTypes()) {
+        if (!Resp::isDeviceProtocol(type->protocol) || type->protocol == cmd_resp_bt_login) continue;
+        std::unique_ptr<Record> record = type->record()->make();
+        fill(*record);
+        QByteArray body =
+            writeDeviceMessage(type->protocol, 3, 513, static_cast<const BluetoothIModelCmd&>(*record));
+        for (qsizetype size = 2; size < body.size() - 1; ++size) {  // a last text may lack its closing 0
+            SCOPED_TRACE(format(u"{0} {1} of {2}", type->name, size, body.size()).toStdString());
+            takeLog();
+            receive(body.first(size));
+            EXPECT_FALSE(heard.type);
+            EXPECT_FALSE(takeLog().filter(u"[Error]"_s).isEmpty());
+        }
+    }
+}
+
 TEST_F(DeviceMessages, ALoginMayLackTheUsbRole) {
     Model_cmd_resp_bt_connected_confirmed model;
     model.Mac = u"A"_s;
