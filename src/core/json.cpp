@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 using Json = nlohmann::ordered_json;
 
@@ -35,15 +36,21 @@ QByteArray toJsonText(const Record& record, JsonFields which) {
         toJson(record, which).dump(-1, ' ', false, Json::error_handler_t::replace));
 }
 
+template <class Number, class Whole>
+static bool take(Whole whole, Number& value) {
+    if (!std::in_range<Number>(whole)) return false;
+    value = static_cast<Number>(whole);
+    return true;
+}
+
 // Numbers may come as numbers, as texts of digits or as true and false.
 template <class Number>
 static bool readPlain(const Json& json, Number& value) {
     double number;
     if (json.is_number_integer()) {
-        if constexpr (std::is_integral_v<Number>) {
-            value = json.get<Number>();
-            return true;
-        }
+        if constexpr (std::is_integral_v<Number>)
+            return json.is_number_unsigned() ? take(json.get<quint64>(), value)
+                                             : take(json.get<qint64>(), value);
         number = json.get<double>();
     } else if (json.is_number()) {
         number = json.get<double>();
@@ -57,12 +64,11 @@ static bool readPlain(const Json& json, Number& value) {
         return false;
     }
     if constexpr (std::is_integral_v<Number>) {
-        if (!(std::abs(number) < 9.2e18)) return false;
-        value = static_cast<Number>(static_cast<qint64>(number));
+        return std::abs(number) < 9.2e18 && take(static_cast<qint64>(number), value);
     } else {
         value = static_cast<Number>(number);
+        return true;
     }
-    return true;
 }
 
 static bool readPlain(const Json& json, bool& value) {

@@ -44,6 +44,9 @@ TEST(Record, ReadsForeignJsonAsFarAsItGoes) {
     EXPECT_FALSE(fromJsonText(record, R"({"path":3,"real":"2.5"})"));
     EXPECT_EQ(record.real, 2.5);
     EXPECT_FALSE(fromJsonText(record, "{\"number\":"));
+    for (auto tooWide : {R"({"number":4294967296})", R"({"number":-1})", R"({"number":"1e10"})"})
+        EXPECT_FALSE(fromJsonText(record, tooWide)) << tooWide;
+    EXPECT_EQ(record.number, 12u);
 }
 
 TEST(Record, WireOrderMovesFieldsAndLeavesOutLocalOnes) {
