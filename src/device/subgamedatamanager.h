@@ -3,10 +3,8 @@
 #include <QHash>
 
 #include "core/singleton.h"
+#include "device/records/trainingparams.h"
 #include "net/messages/account.h"
-
-// One game of a training kind, as devices are told of it.
-RECORD(SubGameTrainingKindGameInfoData, Record, (Int32, GameType, GameId), (String32, GameName));
 
 struct Model_cmd_resp_bt_sys_cur_param;
 

@@ -92,8 +92,11 @@ TEST(GameRecords, EveryRecordReadsBackAsWritten) {
 }
 
 TEST(GameRecords, TextsAreCompactAndNamesExact) {
-    SubGameExamTrainingParam param;
-    param.SubGameBaseTrainingParam::set(1, 1003, 0, 70000, 60, 0, 1, 0, 2, u"s"_s);
+    SubGameExamTrainingParam param, next;
+    for (auto* item : {&param, &next}) item->setCommon(1, 1003, 0, 70000, 60, 0, 1, 0, 2);
+    EXPECT_EQ(param.RandOnlyOneSign.size(), 36);
+    EXPECT_NE(param.RandOnlyOneSign, next.RandOnlyOneSign);
+    param.RandOnlyOneSign = u"s"_s;
     param.set(1, 2, 3, 4, 5, QString(), u"3"_s, 6, 7, 8);
     EXPECT_EQ(
         toJsonText(param),

@@ -47,6 +47,7 @@ struct Model_cmd_resp_bt_sys_check_result : BluetoothIModelCmd {
     void GetData(DataStream& reader) override;
     void writeData(DataStream& writer) const override;
 };
+// For game types outside 2000 to 2011 an empty record follows, which nobody needs.
 RECORD(Model_cmd_resp_bt_sys_check_last_result, BluetoothIModelCmd, (Int32, PeopleID, CheckIndex, GameType));
 RECORD(Model_cmd_resp_bt_step_to_check, BluetoothIModelCmd, (Int32, PeopleID, Index));
 

@@ -7,6 +7,9 @@
 #include "device/records/livestates.h"
 #include "net/datastream.h"
 
+// The records of the single games, and which of them go with a game type. To add a game: its records in the
+// headers here, its row in gamerecords.cpp.
+//
 // Inside the messages of the devices these records travel as JSON texts. An empty text gives nothing, one
 // that isn't such a record throws std::invalid_argument.
 std::shared_ptr<Record> readJson(const RecordType& type, const QString& json,

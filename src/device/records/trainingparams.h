@@ -8,6 +8,13 @@ struct SubGameBaseTrainingParam : Record {
            (Int32, Pupillarydis, Keyboardcontrol, Voicecontrol, IsWatchDemo, VoiceTipSpeed),
            (String32, RandOnlyOneSign))
 
+    // For a new item: these fields in their order, but for the sign, which is a new one.
+    template <class... Values>
+    void setCommon(Values&&... values) {
+        set(std::forward<Values>(values)..., QString());
+        UpdateRandOnlySign();
+    }
+
     // A device's result carries the sign that it was started with: the same sign again is a repetition.
     void UpdateRandOnlySign();
 };
@@ -30,3 +37,6 @@ RECORD(SubGameFollowTrainingParam, SubGameBaseTrainingParam, (Int32, PicSize));
 RECORD(SubGamePNReadingTrainingParam, SubGameBaseTrainingParam,
        (Int32, EyeNMT, PicSize, LeftEyePositive, LeftEyeNegative, RightEyePositive, RightEyeNegative, Step,
         SignKind, Count, MaxDegree, TrainMode, LockGlass));
+
+// One game of a training kind: a training's parameters come with the list of them.
+RECORD(SubGameTrainingKindGameInfoData, Record, (Int32, GameType, GameId), (String32, GameName));
