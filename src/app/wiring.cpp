@@ -4,10 +4,8 @@
 #include "core/androidproxy.h"
 #include "core/gamecontrol.h"
 #include "core/gamedata.h"
-#include "core/gametool.h"
 #include "core/logger.h"
 #include "core/panelmanager.h"
-#include "core/versionconfig.h"
 #include "device/devicecontroller.h"
 #include "device/messages/catalogue.h"
 #include "device/nsdserver.h"
@@ -25,7 +23,6 @@ static void startLinks() {
     operatorLink.Init = UserManager::Init;
     operatorLink.login = [] { return OperatorLink::Login{UserManager::Account, UserManager::Password}; };
     operatorLink.ForgetPassword = UserManager::ForgetPassword;
-    Tool::configVersion = VersionCtr::GetVersion;
     ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
     SocketHelper::Instance().Init();
     addDeviceMessages();

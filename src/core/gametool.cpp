@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "core/logger.h"
+#include "core/versionconfig.h"
 #include "platform/clock.h"
 #include "platform/native.h"
 #include "platform/network.h"
@@ -84,7 +85,7 @@ QString Tool::GetDeviceInfo() {
     if (platformName()) info["platform"] = platformName();
     info["deviceModel"] = Tablet::instance().model().toStdString();
     info["versionInfo"] = Tablet::instance().operatingSystem().toStdString();
-    info["configVersionInfo"] = configVersion().toStdString();
+    info["configVersionInfo"] = VersionCtr::GetVersion().toStdString();
     return QString::fromStdString(info.dump());
 }
 

@@ -31,7 +31,6 @@ struct GameTool {
 struct Tool {
     // What the server learns about this tablet at the login, as JSON.
     static QString GetDeviceInfo();
-    static inline QString (*configVersion)() = [] { return QString(); };  // set by the application
 
     static bool CheckPhoneIsAble(const QString& input);
     static QString MaskPhoneNumber(const QString& phone);  // 138****5678; as it is unless it has 11 digits

@@ -7,6 +7,7 @@
 #include "core/gamecontrol.h"
 #include "core/gamedata.h"
 #include "core/playerprefs.h"
+#include "core/versionconfig.h"
 #include "platform/clock.h"
 #include "platform/native.h"
 #include "platform/network.h"
@@ -129,7 +130,7 @@ TEST(Tool, DescribesTheTabletToTheServer) {
         QString operatingSystem() override { return u"Android 13"_s; }
     } pad;
     Tablet::replace(&pad);
-    Tool::configVersion = [] { return u"12"_s; };
+    VersionCtr::mLocalVersionConfig.Version = 12;
     EXPECT_EQ(
         Tool::GetDeviceInfo(),
         uR"({"platform":null,"deviceModel":"Pad \"7\"","versionInfo":"Android 13","configVersionInfo":"12"})"_s);
