@@ -26,7 +26,7 @@ QString VersionCtr::GetVersion() {
 QString VersionCtr::baseDataPath() { return Folders::persistent() + u"/AppData/"_s; }
 
 VersionCtr::DeviceUpdate VersionCtr::IsNeedUpdate(const QString& versionB, quint16 versionC, bool hadCFile) {
-    auto offered = [](quint16 kind, const VersionConfig::Apk& package, const QString& verifiedCrc) {
+    auto offered = [](DevicePackage kind, const VersionConfig::Apk& package, const QString& verifiedCrc) {
         bool isThere = !verifiedCrc.isEmpty() && verifiedCrc == package.Crc;
         return isThere ? DeviceUpdate{kind, package.UpdateMsg} : DeviceUpdate();
     };
@@ -34,9 +34,9 @@ VersionCtr::DeviceUpdate VersionCtr::IsNeedUpdate(const QString& versionB, quint
     const auto& apkC = OutVersionConfig.Config.ApkC;
     auto reported = applicationVersion(versionB);
     if (!reported.isNull() && reported < applicationVersion(apkB.AppVersionCode))
-        return offered(1, apkB, verifiedCrcB);
+        return offered(Application, apkB, verifiedCrcB);
     auto firmware = firmwareVersion(apkC.AppVersionCode);
     if (!firmware.isNull() && (QVersionNumber(versionC) < firmware || !hadCFile))
-        return offered(2, apkC, verifiedCrcC);
+        return offered(Firmware, apkC, verifiedCrcC);
     return {};
 }

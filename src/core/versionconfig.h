@@ -36,10 +36,14 @@ struct VersionCtr {
     static QString GetAPKBPath() { return baseDataPath() + u"apkB"_s; }
     static QString GetAPKCPath() { return baseDataPath() + u"firmwareC"_s; }
 
+    // The packages for devices, as their messages number them.
+    enum DevicePackage : quint16 { None, Application, Firmware };
+    static QString pathOf(int package) { return package == Application ? GetAPKBPath() : GetAPKCPath(); }
+
     // What a device with these versions should get. A package is only offered when the tablet has the very
     // file that the configuration names.
     struct DeviceUpdate {
-        quint16 kind = 0;   // 1: its application, 2: its firmware, 0: nothing
+        DevicePackage kind = None;
         QString note = {};  // the package's release notes
     };
     static DeviceUpdate IsNeedUpdate(const QString& versionB, quint16 versionC, bool hadCFile);

@@ -137,7 +137,7 @@ void DeviceController::OnNeedUpdate(const Resp& message) {
 
 void DeviceController::OnUpdateAPKErrorCrc32(const Resp& message) {
     auto& model = *message.as<Model_cmd_resp_bt_update_apk_errorcrc32>();
-    if (model.UpdateType == PackageTransfer::Application || model.UpdateType == PackageTransfer::Firmware)
+    if (model.UpdateType == VersionCtr::Application || model.UpdateType == VersionCtr::Firmware)
         PackageTransfer::Instance().SendFileBegin(model.Mac, model.UpdateType);
 }
 

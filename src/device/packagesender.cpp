@@ -11,7 +11,7 @@ PackageSender::PackageSender(qint32 kind, const QString& mac)
     : m_kind(kind), m_progress(std::make_shared<Progress>(mac)) {}
 
 void PackageSender::open() {
-    m_file.setFileName(m_kind == 1 ? VersionCtr::GetAPKBPath() : VersionCtr::GetAPKCPath());
+    m_file.setFileName(VersionCtr::pathOf(m_kind));
     if (!m_file.open(QIODevice::ReadOnly | QIODevice::Unbuffered))
         throw std::runtime_error(m_file.errorString().toStdString());
     m_progress->total = m_file.size();

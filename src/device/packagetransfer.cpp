@@ -10,10 +10,6 @@
 #include "device/messages/packages.h"
 #include "platform/worker.h"
 
-static QString pathOf(quint16 updateType) {
-    return updateType == PackageTransfer::Firmware ? VersionCtr::GetAPKCPath() : VersionCtr::GetAPKBPath();
-}
-
 void PackageTransfer::SendFileBegin(const QString& mac, quint16 updateType) {
     mMacUpdateModelDict.Add(mac, updateType);
     stopEnd(mac);
@@ -22,7 +18,7 @@ void PackageTransfer::SendFileBegin(const QString& mac, quint16 updateType) {
 }
 
 Routine PackageTransfer::announce(QString mac, quint16 updateType) {
-    QString path = pathOf(updateType);
+    QString path = VersionCtr::pathOf(updateType);
     QString crc32 = co_await inBackground(CRC32Tool::GetFileCRC32, path);
     QFileInfo file(path);
     if (!file.isFile()) {
@@ -43,7 +39,7 @@ void PackageTransfer::RealEndAPK(const QString& mac) {
 
 Routine PackageTransfer::sendEnd(QString mac, quint16 updateType) {
     constexpr double pause = 2, goneTime = 30;
-    QString path = pathOf(updateType);
+    QString path = VersionCtr::pathOf(updateType);
     QString crc32 = co_await inBackground(CRC32Tool::GetFileCRC32, path);
     Logger::Log(format(u"RealEndAPK mac:{0},crc32:{1}", mac, crc32));
     for (double gone = 0; gone < goneTime;

@@ -8,8 +8,7 @@
 // and both agree that all of it has arrived.
 class PackageTransfer : public VQSingleton<PackageTransfer> {
 public:
-    enum UpdateType : quint16 { Application = 1, Firmware = 2 };  // of the device
-
+    // updateType: a VersionCtr::DevicePackage
     void SendFileBegin(const QString& mac, quint16 updateType);
     void RealEndAPK(const QString& mac);      // the device has received all
     void ReceiveAPKOver(const QString& mac);  // the device agrees
