@@ -50,8 +50,7 @@ public:
 
     void OnBeginButton() {
         mConnectFailedTimes = 0;
-        DeviceServer* devices = DeviceServer::current;
-        if (devices && !devices->IsStart()) devices->StartServer();
+        if (!DeviceServer::current->IsStart()) DeviceServer::current->StartServer();
         TryConnectAgain();
     }
     void OnMissPasswordBt() {
