@@ -30,10 +30,7 @@ public:
     ~Device() { close(m_socket); }
 
     void sayHello() {
-        DataStream body;
-        body.WriteInt16(cmd_resp_bt_connect);
-        body.WriteBytes(mac.toUtf8());
-        send(body.ToByteArray());
+        send(writeDeviceHello(mac));
         take(6 + mac.size());
     }
     void send(const QByteArray& body) {
@@ -76,15 +73,10 @@ void package(benchmark::State& state) {
     LanServer server(u"127.0.0.1"_s, 0);
     Device device(0, server.port());
     device.sayHello();
-    DataStream request;
-    request.WriteInt16(cmd_resp_bt_update);
-    request.SetBigEndian(false);
-    request.WriteSInt32(1);
-    request.WriteBytes(device.mac.toUtf8());
     takePeakMemory();
     double before = takePeakMemory();
     for (auto _ : state) {
-        device.send(request.ToByteArray());
+        device.send(writePackageRequest(device.mac, VersionCtr::Application));
         device.take(packageSize + 18 * ((packageSize + pieceSize - 1) / pieceSize));
     }
     state.counters["megabytes"] = takePeakMemory() - before;

@@ -10,10 +10,7 @@ TabletLink::TabletLink(const DeviceOptions& options) : options(options) {
     addDeviceMessages();
     QObject::connect(&m_socket, &QTcpSocket::connected, [this] {
         happened(format(u"connected to {0}", this->options.tablet));
-        DataStream hello;
-        hello.WriteInt16(cmd_resp_bt_connect);
-        hello.WriteBytes(this->options.mac.toUtf8());
-        write(hello.ToByteArray());
+        write(writeDeviceHello(this->options.mac));
     });
     QObject::connect(&m_socket, &QTcpSocket::readyRead, [this] { receive(); });
     QObject::connect(&m_socket, &QTcpSocket::disconnected, [this] {
@@ -64,12 +61,7 @@ void TabletLink::tell(DEVICE_STATE state) {
     tell<Model_cmd_resp_bt_running_state>(static_cast<quint16>(state));
 }
 
-void TabletLink::write(const QByteArray& body) {
-    DataStream frame;
-    frame.WriteInt32(static_cast<quint32>(4 + body.size()));
-    frame.WriteBytes(body);
-    m_socket.write(frame.ToByteArray());
-}
+void TabletLink::write(const QByteArray& body) { m_socket.write(bareFrameOf(body)); }
 
 void TabletLink::receive() {
     QByteArray bytes = m_socket.readAll();

@@ -1,6 +1,7 @@
 #include "training-device/transfers.h"
 
 #include "core/crc32tool.h"
+#include "core/versionconfig.h"
 
 Transfers::Transfers(TabletLink& link) : m_link(link) {
     link.hear(this, &Transfers::takePackage);
@@ -15,13 +16,7 @@ void Transfers::takePackage(const REQ_cmd_req_bt_update_apk_begin& offer) {
     m_package = std::make_unique<QTemporaryFile>();
     m_package->open();
     m_link.tell(DEVICE_STATE::GAME_UPDATE);
-
-    DataStream wish;
-    wish.WriteInt16(cmd_resp_bt_update);
-    wish.SetBigEndian(false);
-    wish.WriteSInt32(m_kind);
-    wish.WriteBytes(m_link.options.mac.toUtf8());
-    m_link.write(wish.ToByteArray());
+    m_link.write(writePackageRequest(m_link.options.mac, m_kind));
 }
 
 void Transfers::takeChunk(DataStream& chunk) {
@@ -44,7 +39,7 @@ void Transfers::install(const REQ_cmd_req_bt_update_apk_end& end) {
     m_package.reset();
     m_crc.clear();
     // Newer than anything that the tablet may have.
-    if (m_kind == 1)
+    if (m_kind == VersionCtr::Application)
         m_link.options.app = u"9999.0"_s;
     else
         m_link.options.firmware = 65535;
@@ -54,17 +49,8 @@ void Transfers::install(const REQ_cmd_req_bt_update_apk_end& end) {
 void Transfers::sendLog(const REQ_cmd_req_bt_need_giveme_log&) {
     constexpr qsizetype pieceSize = 60'000;
     m_link.tell<Model_cmd_resp_bt_send_b_log_state>(0);
-    QByteArray mac = m_link.options.mac.toUtf8(), sent = log;
-    for (qsizetype at = 0; at < sent.size(); at += pieceSize) {
-        DataStream piece;
-        piece.WriteInt16(cmd_resp_bt_send_b_log);
-        piece.SetBigEndian(false);
-        piece.WriteSInt32(0);
-        piece.WriteSInt32(static_cast<qint32>(mac.size()));
-        piece.WriteBytes(mac);
-        piece.WriteSInt64(sent.size());
-        piece.WriteBytes(sent.mid(at, pieceSize));
-        m_link.write(piece.ToByteArray());
-    }
+    QByteArray sent = log;  // it grows meanwhile
+    for (qsizetype at = 0; at < sent.size(); at += pieceSize)
+        m_link.write(writeLogPiece(m_link.options.mac, sent.size(), sent.mid(at, pieceSize)));
     m_link.tell<Model_cmd_resp_bt_send_b_log_state>(1);
 }

@@ -7,11 +7,12 @@
 
 static constexpr qint32 lengthSize = 4, endSize = 2;
 
-QByteArray frameOf(const QByteArray& body) {
+QByteArray frameOf(const QByteArray& body) { return bareFrameOf(body + "\r\n"); }
+
+QByteArray bareFrameOf(const QByteArray& body) {
     DataStream frame;
-    frame.WriteInt32(static_cast<quint32>(lengthSize + body.size() + endSize));
+    frame.WriteInt32(static_cast<quint32>(lengthSize + body.size()));
     frame.WriteBytes(body);
-    frame.WriteBytes("\r\n");
     return frame.ToByteArray();
 }
 

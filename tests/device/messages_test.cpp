@@ -108,6 +108,10 @@ TEST_F(DeviceMessages, BytesOfAFew) {
               "0000000123456789"
               "0000000100"
               "0000000100");
+
+    EXPECT_EQ(writeDeviceHello(u"A"_s).toHex(), "4e1d41");
+    EXPECT_EQ(writePackageRequest(u"A"_s, 2).toHex(), "3abb0200000041");
+    EXPECT_EQ(writeLogPiece(u"A"_s, 258, "log").toHex(), "3abe00000000010000004102010000000000006c6f67");
 }
 
 TEST_F(DeviceMessages, AStepOfAnExaminationCarriesItsParametersAsTheyAreWhenItIsSent) {

@@ -16,45 +16,17 @@ public:
         m_socket.connectToHost(QHostAddress::LocalHost, static_cast<quint16>(port));
     }
 
-    // With its length; the messages of the link itself have no CR LF.
-    void send(const QByteArray& body) {
-        DataStream frame;
-        frame.WriteInt32(static_cast<quint32>(4 + body.size()));
-        frame.WriteBytes(body);
-        m_socket.write(frame.ToByteArray());
-    }
+    void send(const QByteArray& body) { m_socket.write(bareFrameOf(body)); }
     void send(int protocol, const BluetoothIModelCmd& model) {
-        send(writeDeviceMessage(protocol, 1, 0, model) + "\r\n");
+        m_socket.write(frameOf(writeDeviceMessage(protocol, 1, 0, model)));
     }
-    void sayHello() {
-        DataStream body;
-        body.WriteInt16(cmd_resp_bt_connect);
-        body.WriteBytes(mac.toUtf8());
-        send(body.ToByteArray());
-    }
+    void sayHello() { send(writeDeviceHello(mac)); }
     bool isGreeted() {
         sayHello();
         return pumpUntil([this] { return !heard.isEmpty(); });
     }
-    void askForPackage(qint32 kind) {
-        DataStream body;
-        body.WriteInt16(cmd_resp_bt_update);
-        body.SetBigEndian(false);
-        body.WriteSInt32(kind);
-        body.WriteBytes(mac.toUtf8());
-        send(body.ToByteArray());
-    }
-    void sendLog(qint64 total, const QByteArray& piece) {
-        DataStream body;
-        body.WriteInt16(cmd_resp_bt_send_b_log);
-        body.SetBigEndian(false);
-        body.WriteSInt32(0);
-        body.WriteSInt32(static_cast<qint32>(mac.size()));
-        body.WriteBytes(mac.toUtf8());
-        body.WriteSInt64(total);
-        body.WriteBytes(piece);
-        send(body.ToByteArray());
-    }
+    void askForPackage(qint32 kind) { send(writePackageRequest(mac, kind)); }
+    void sendLog(qint64 total, const QByteArray& piece) { send(writeLogPiece(mac, total, piece)); }
 
     void takeNothing(bool nothing) {
         m_takesNothing = nothing;

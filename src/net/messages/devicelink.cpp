@@ -30,6 +30,35 @@ QByteArray writeDeviceMessage(int protocol, quint16 version, quint16 index, cons
     return writer.ToByteArray();
 }
 
+QByteArray writeDeviceHello(const QString& mac) {
+    DataStream writer;
+    writer.WriteInt16(cmd_resp_bt_connect);
+    writer.WriteBytes(mac.toUtf8());
+    return writer.ToByteArray();
+}
+
+QByteArray writePackageRequest(const QString& mac, qint32 package) {
+    DataStream writer;
+    writer.WriteInt16(cmd_resp_bt_update);
+    writer.SetBigEndian(false);
+    writer.WriteSInt32(package);
+    writer.WriteBytes(mac.toUtf8());
+    return writer.ToByteArray();
+}
+
+QByteArray writeLogPiece(const QString& mac, qint64 total, QByteArrayView piece) {
+    QByteArray sender = mac.toUtf8();
+    DataStream writer;
+    writer.WriteInt16(cmd_resp_bt_send_b_log);
+    writer.SetBigEndian(false);
+    writer.WriteSInt32(0);
+    writer.WriteSInt32(static_cast<qint32>(sender.size()));
+    writer.WriteBytes(sender);
+    writer.WriteSInt64(total);
+    writer.WriteBytes(piece);
+    return writer.ToByteArray();
+}
+
 QString senderOf(const QByteArray& body) {
     DataStream reader(body);
     reader.ReadInt32();                              // protocol and sub-protocol

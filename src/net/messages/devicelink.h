@@ -36,8 +36,12 @@ struct BluetoothIModelCmd : Record {
 RECORD(REQ_cmd_req_bt_sure, BluetoothRequest, (Int16, respIndex));
 RECORD(Model_cmd_resp_bt_sure, BluetoothIModelCmd, (Int16, respIndex));
 
-// For the other side of the link: a message from a device of this version, as a body without CR LF.
+// For the other side of the link: a message from a device of this version, and those with a layout of their
+// own. They are bodies without CR LF; the latter travel so, see bareFrameOf.
 QByteArray writeDeviceMessage(int protocol, quint16 version, quint16 index, const BluetoothIModelCmd& model);
+QByteArray writeDeviceHello(const QString& mac);
+QByteArray writePackageRequest(const QString& mac, qint32 package);
+QByteArray writeLogPiece(const QString& mac, qint64 total, QByteArrayView piece);
 
 // Whom such a body says to be from. Throws EndOfData when it is too short.
 QString senderOf(const QByteArray& body);
