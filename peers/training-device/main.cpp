@@ -1,27 +1,27 @@
 #include <QCommandLineParser>
 #include <QCoreApplication>
-#include <QJsonDocument>
-#include <QJsonObject>
 #include <QUdpSocket>
 #include <cstdio>
 
+#include "core/json.h"
+#include "device/udpbroadcastserver.h"
 #include "platform/log.h"
 #include "training-device/trainingdevice.h"
 
 // Waits until a tablet says where it is.
 static void find(TrainingDevice& device) {
-    constexpr quint16 port = 9999;
+    constexpr quint16 port = UdpBroadcastServer::BroadcastPort;
     auto* socket = new QUdpSocket(QCoreApplication::instance());
     if (!socket->bind(QHostAddress(device.link.options.from), port))
         giveUp(format(u"{0}:{1} can't be used.", device.link.options.from, port));
     QObject::connect(socket, &QUdpSocket::readyRead, socket, [socket, &device] {
         QByteArray datagram(socket->pendingDatagramSize(), Qt::Uninitialized);
         socket->readDatagram(datagram.data(), datagram.size());
-        QJsonObject tablet = QJsonDocument::fromJson(datagram).object();
-        if (!tablet.contains(u"ip")) return;
-        device.link.happened(u"found the tablet "_s + tablet[u"device"].toString());
-        device.link.options.tablet = tablet[u"ip"].toString();
-        device.link.options.port = static_cast<quint16>(tablet[u"port"].toInt());
+        LanDiscoveryMessage tablet;
+        if (!fromJsonText(tablet, datagram) || tablet.ip.isEmpty()) return;
+        device.link.happened(u"found the tablet "_s + tablet.device);
+        device.link.options.tablet = tablet.ip;
+        device.link.options.port = static_cast<quint16>(tablet.port);
         socket->deleteLater();
         device.link.connect();
     });

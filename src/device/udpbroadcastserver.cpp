@@ -4,8 +4,6 @@
 #include "core/logger.h"
 #include "platform/clock.h"
 
-RECORD(LanDiscoveryMessage, Record, (QString, device, ip), (SInt32, port), (SInt64, time));
-
 static QByteArray discoveryMessage(const QString& tcpIp, int tcpPort, const QString& deviceName) {
     LanDiscoveryMessage message;
     message.set(deviceName, tcpIp, tcpPort, Clock::now().toMSecsSinceEpoch());

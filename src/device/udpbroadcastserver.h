@@ -3,7 +3,11 @@
 #include <QUdpSocket>
 #include <memory>
 
+#include "core/record.h"
 #include "core/singleton.h"
+
+// Travels as JSON.
+RECORD(LanDiscoveryMessage, Record, (QString, device, ip), (SInt32, port), (SInt64, time));
 
 // Tells the training devices where the tablet's server is. They listen on a port of their own. Main thread
 // only.
