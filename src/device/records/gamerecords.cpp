@@ -14,13 +14,13 @@ struct GameRecords {
     const RecordType* (*result)();
 };
 
-template <class State, class Param>
-constexpr GameRecords training(quint32 type) {
-    return {type, &State::staticType, &Param::staticType, &SubGameCheckSaveBaseData::staticType};
-}
 template <class State, class Param, class Result>
 constexpr GameRecords check(quint32 type) {
     return {type, &State::staticType, &Param::staticType, &Result::staticType};
+}
+template <class State, class Param>
+constexpr GameRecords training(quint32 type) {
+    return check<State, Param, SubGameCheckSaveBaseData>(type);
 }
 using OfEachGame = Record;
 
