@@ -89,7 +89,7 @@ TEST_F(ShellTest, ShowsWhichTabIsOpen) {
 TEST_F(ShellTest, ExitAsksFirst) {
     open();
     raise(shell(u"ExitBtn"_s), "clicked");
-    postToMain([] { raise(Scene::find(u"TopCanvas/TipPanel/BgUpFrame/group/SureButton"_s), "clicked"); });
+    postToMain([] { pressInDialog("group/SureButton"); });
     EXPECT_EQ(QCoreApplication::exec(), 0);  // returns
 }
 

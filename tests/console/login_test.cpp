@@ -90,7 +90,7 @@ TEST_F(LoginTest, RemindsOfTheHotspotAtEachOpening) {
     Tablet::replace(&tablet);
     for (int opening = 1; opening <= 2; ++opening) {
         sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
-        raise(Scene::find(u"TopCanvas/TipPanel/BgUpFrame/group/CancelButton"_s), "clicked");
+        pressInDialog("group/CancelButton");
         EXPECT_EQ(tablet.opened, opening);
         EXPECT_THAT(takeLog(), Contains(u"[Error]无法打开热点设置界面: no such page"_s));
     }

@@ -87,15 +87,12 @@ TEST_F(OverlayTest, TheStripChangesInPlace) {
 }
 
 TEST_F(OverlayTest, AMessageCanAlwaysBeDismissed) {
-    auto button = [](const char* name) {
-        return Scene::find(u"TopCanvas/TipPanel/BgUpFrame/group/"_s + QLatin1StringView(name));
-    };
     CommonTools::OneBtnTip(u"训练参数异常"_s);
-    EXPECT_TRUE(button("SureButton").activeSelf());
-    EXPECT_FALSE(button("CancelButton").activeSelf());
+    EXPECT_TRUE(inDialog("group/SureButton").activeSelf());
+    EXPECT_FALSE(inDialog("group/CancelButton").activeSelf());
     CommonTools::TwoBtnTip(u"是否确定退出应用？"_s, [] {});
-    EXPECT_TRUE(button("SureButton").activeSelf());
-    EXPECT_TRUE(button("CancelButton").activeSelf());
+    EXPECT_TRUE(inDialog("group/SureButton").activeSelf());
+    EXPECT_TRUE(inDialog("group/CancelButton").activeSelf());
 }
 
 }  // namespace

@@ -109,25 +109,21 @@ struct DialogTest : PanelTest {
         param->OnLeave = [] { calls += "left"; };
         return param;
     }
-    static SceneObject at(const char* path) {
-        return Scene::find(u"TopCanvas/TipPanel/BgUpFrame/"_s + QLatin1StringView(path));
-    }
-    static void press(const char* path) { raise(at(path), "clicked"); }
 };
 
 TEST_F(DialogTest, ShowsTheButtonsThatHaveActions) {
     Sound::set([](Sound::Source, const QString&) { calls += "click "; });
     open(TipPanelScreen, dialog(u"<b>提示</b>"_s, false));
-    EXPECT_TRUE(at("group/SureButton").activeInHierarchy());
-    EXPECT_FALSE(at("group/CancelButton").activeInHierarchy());
-    EXPECT_FALSE(at("CloseButton").activeInHierarchy());
-    press("group/SureButton");
+    EXPECT_TRUE(inDialog("group/SureButton").activeInHierarchy());
+    EXPECT_FALSE(inDialog("group/CancelButton").activeInHierarchy());
+    EXPECT_FALSE(inDialog("CloseButton").activeInHierarchy());
+    pressInDialog("group/SureButton");
     EXPECT_EQ(calls, "click sure");
     EXPECT_FALSE(UIPanelManager::IsOpen(TipPanelScreen.panel));
 
     open(TipPanelScreen, dialog(u"提示"_s, true));
-    EXPECT_TRUE(at("CloseButton").activeInHierarchy());
-    press("CloseButton");
+    EXPECT_TRUE(inDialog("CloseButton").activeInHierarchy());
+    pressInDialog("CloseButton");
     EXPECT_EQ(calls, "click sureclick left");
 }
 
@@ -136,7 +132,7 @@ TEST_F(DialogTest, AlignsItsContent) {
         auto param = dialog(u"提示"_s, false);
         param->alignment = code;
         open(TipPanelScreen, param);
-        return at("ContentText").as<Text>().alignment();
+        return inDialog("ContentText").as<Text>().alignment();
     };
     EXPECT_EQ(alignment(4), Qt::AlignLeft | Qt::AlignTop);
     EXPECT_EQ(alignment(9), Qt::AlignHCenter | Qt::AlignBottom);
@@ -149,7 +145,7 @@ TEST_F(DialogTest, ShowsALongTextWhole) {
         u"检测到网络异常，需检查内部网络连接或联系网络管理员进行故障排查\n\n以下为可尝试方案：\n"_s +
         u"1、请确保Wi-Fi或移动数据已开启，并关闭“飞行模式”\n"_s.repeated(5).trimmed();
     open(TipPanelScreen, param);
-    EXPECT_FALSE(at("ContentText").property("truncated").toBool());
+    EXPECT_FALSE(inDialog("ContentText").property("truncated").toBool());
 }
 
 TEST_F(DialogTest, ADialogOpenedByAButtonStays) {
@@ -158,16 +154,16 @@ TEST_F(DialogTest, ADialogOpenedByAButtonStays) {
     open(TipPanelScreen, first);
     std::weak_ptr<TipPanelParam> record = first;
     first.reset();
-    press("group/SureButton");
+    pressInDialog("group/SureButton");
     EXPECT_TRUE(UIPanelManager::IsOpen(TipPanelScreen.panel));
-    EXPECT_TRUE(at("Title").as<Text>().text().contains(u"second"_s));
+    EXPECT_TRUE(inDialog("Title").as<Text>().text().contains(u"second"_s));
     EXPECT_TRUE(record.expired());
     EXPECT_EQ(calls, "");
 }
 
 TEST_F(DialogTest, AFingerAnswersOnlyTheDialogThatItCameDownOn) {
     open(TipPanelScreen, dialog(u"first"_s, true));
-    QPoint middle = middleOf(at("group/SureButton"));
+    QPoint middle = middleOf(inDialog("group/SureButton"));
     QWindow* window = Scene::window();
     QTest::mousePress(window, Qt::LeftButton, {}, middle);
     open(TipPanelScreen, dialog(u"second"_s, true));

@@ -167,11 +167,7 @@ struct LinkTest : testing::Test, Owner {
         auto* param = view->params<TipPanelParam>();
         return format(u"{0}/{1}/{2}", param->Title, param->Content, param->SureBtnStr);
     }
-    static void press() {
-        auto action = UIPanelManager::panel(UI_PANEL_NAME::PANEL_TIP_VIEW)->params<TipPanelParam>()->OnSure;
-        sendCommand(PanelEvents::PANEL_TIP_CLOSE);
-        action();
-    }
+    static void press() { pressInDialog("group/SureButton"); }
 
     static inline PlainServer& plain = *new PlainServer;
     TestClinic clinic;

@@ -12,3 +12,9 @@ inline void openScreens(std::span<const Screen* const> screens,
     UIPanelManager::Init();
     UILogicController::Instance().Init(scene);
 }
+
+// A part of the common dialog: "ContentText", "group/SureButton", "group/CancelButton", "CloseButton".
+inline SceneObject inDialog(const char* path) {
+    return Scene::find(u"TopCanvas/TipPanel/BgUpFrame/"_s + QLatin1StringView(path));
+}
+inline void pressInDialog(const char* button) { raise(inDialog(button), "clicked"); }

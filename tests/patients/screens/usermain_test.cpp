@@ -101,9 +101,8 @@ struct PatientList : testing::Test, Owner {
     // Says what the dialog says, and presses its button.
     static std::string dialog() {
         if (!UIPanelManager::IsOpen(TipPanelScreen.panel)) return "";
-        SceneObject frame = Scene::find(u"TopCanvas/TipPanel/BgUpFrame"_s);
-        std::string text = frame.find<Text>(u"ContentText"_s).text().toStdString();
-        raise(frame.find(u"group/SureButton"_s), "clicked");
+        std::string text = inDialog("ContentText").as<Text>().text().toStdString();
+        pressInDialog("group/SureButton");
         return text;
     }
 
