@@ -7,7 +7,6 @@
 #include "core/logger.h"
 #include "core/panelmanager.h"
 #include "device/devicecontroller.h"
-#include "device/messages/catalogue.h"
 #include "device/nsdserver.h"
 #include "device/subgame.h"
 #include "device/udpbroadcastserver.h"
@@ -25,7 +24,6 @@ static void startLinks() {
     operatorLink.ForgetPassword = UserManager::ForgetPassword;
     ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
     SocketHelper::Instance().Init();
-    addDeviceMessages();
     WifiServerHandler::Instance().Init();
 }
 

@@ -9,7 +9,6 @@
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
 #include "device/engine.h"
-#include "device/messages/catalogue.h"
 #include "device/messages/control.h"
 #include "device/messages/packages.h"
 #include "device/packagetransfer.h"
@@ -23,7 +22,6 @@ static DeviceDataManager& devices() { return DeviceDataManager::Instance(); }
 void DeviceController::InitDeviceController() {
     if (mHadInit) return Logger::Log(u"InitBluetooth had init"_s);
     mHadInit = true;
-    addDeviceMessages();
     devices().Init();
 
     static constexpr struct {

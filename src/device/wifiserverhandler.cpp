@@ -2,11 +2,13 @@
 
 #include "core/gametool.h"
 #include "device/devicecontroller.h"
+#include "device/messages/catalogue.h"
 #include "platform/frames.h"
 
 void WifiServerHandler::Init() {
     TSingleton::Init();
     DeviceServer::current = this;
+    addDeviceMessages();
 }
 
 static QString address() {

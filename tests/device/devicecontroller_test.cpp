@@ -8,6 +8,7 @@
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
 #include "device/engine.h"
+#include "device/messages/catalogue.h"
 #include "device/messages/control.h"
 #include "device/messages/packages.h"
 #include "device/subgamedatamanager.h"
@@ -28,6 +29,7 @@ struct Controller : LinkTest, DeviceServer {
     Controller() {
         holdClock();
         UserManager::UserId = 42;
+        addDeviceMessages();
         DeviceController::Instance().InitDeviceController();
         Sound::set([](Sound::Source, const QString& clip) { sounds += clip; });
         DeviceServer::current = this;

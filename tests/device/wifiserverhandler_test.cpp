@@ -9,7 +9,6 @@
 #include "core/versionconfig.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
-#include "device/messages/catalogue.h"
 #include "device/messages/control.h"
 #include "device/testdevice.h"
 #include "net/innernetbridge.h"
@@ -35,7 +34,6 @@ struct Server : testing::Test, Owner {
         GameControl::Instance();
         SocketHelper::Instance().Init();
         netLink.release = [](auto&) { return true; };
-        addDeviceMessages();
         InnerNetBridge::Instance().Regist(cmd_resp_bt_running_state, {this, &Server::onState});
         QDir().mkpath(VersionCtr::baseDataPath());
         server.port = 0;
