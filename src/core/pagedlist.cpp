@@ -26,7 +26,7 @@ void ListPages::ask(int page) {
     m_request(page);
 }
 
-bool ListPages::hasPage(qsizetype total) {
+bool ListPages::updatePager(qsizetype total) {
     int pages = static_cast<int>((total + m_place.rowsAPage - 1) / m_place.rowsAPage);
     int last = std::max(pages, 1);
     if (m_page > last) {

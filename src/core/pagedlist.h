@@ -47,7 +47,8 @@ public:
 
 protected:
     void open();
-    bool hasPage(qsizetype total);  // false: it has gone, and the last one that there is has been asked for
+    // False: the page has gone, and the last one that there is has been asked for.
+    bool updatePager(qsizetype total);
 
     BasePanel* m_view;
     ListPlace m_place;
@@ -96,7 +97,7 @@ public:
     // The items of the page that was asked for, and how many there are on all pages.
     template <class Items, class Show>
     void show(qsizetype total, const Items& items, Show showItem) {
-        if (!hasPage(total)) return;
+        if (!updatePager(total)) return;
         SceneObject parent = m_view->child(m_place.rows);
         if (std::exchange(m_parent, parent) != parent) m_rows.clear();  // the view was made anew
         m_shown = std::min<size_t>(items.size(), m_place.rowsAPage);
