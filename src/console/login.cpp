@@ -177,7 +177,7 @@ private:
     static void OpenHotspotSettings() try {
         Tablet::instance().openTetherSettings();
     } catch (const std::exception& failure) {
-        Logger::LogError(u"无法打开热点设置界面: "_s + QString::fromUtf8(failure.what()));
+        Logger::LogError(format(u"无法打开热点设置界面: {0}", failure.what()));
     }
 
     Child<InputField> AccountInput{this, "AccountInput"};

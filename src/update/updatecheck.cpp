@@ -116,7 +116,7 @@ Routine UpdateCheck::ForVersionCheck() {
     try {
         mNetVersionConfig = co_await fetchConfiguration();
     } catch (const std::exception& error) {
-        problem = u"服务器配置表异常，请检查配置！！"_s + QString::fromUtf8(error.what());
+        problem = format(u"服务器配置表异常，请检查配置！！{0}", error.what());
     }
     if (!problem.isEmpty()) {
         auto dialog = TipPanelParam::Get();
@@ -152,7 +152,7 @@ void UpdateCheck::readPackaged() {
         if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error(file.errorString().toStdString());
         mStreamVersionConfig = parsed(FileCryptoTool::DecryptBytes(file.readAll()));
     } catch (const std::exception& error) {
-        Logger::LogError(QString::fromUtf8(error.what()) + u"...ERROR"_s);
+        Logger::LogError(format(u"{0}...ERROR", error.what()));
     }
     VersionCtr::mLocalVersionConfig = VersionCtr::OutVersionConfig = asDeployed(mStreamVersionConfig);
 }
@@ -165,7 +165,7 @@ void UpdateCheck::readCached() {
         if (cached.Version >= VersionCtr::mLocalVersionConfig.Version)
             VersionCtr::mLocalVersionConfig = VersionCtr::OutVersionConfig = asDeployed(cached);
     } catch (const std::exception& error) {
-        Logger::LogError(QString::fromUtf8(error.what()) + u": "_s + file.fileName());
+        Logger::LogError(format(u"{0}: {1}", error.what(), file.fileName()));
     }
 }
 
