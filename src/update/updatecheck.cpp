@@ -5,39 +5,23 @@
 #include <QUrl>
 #include <cstdio>
 
-#include "core/ciphers.h"
 #include "core/crc32tool.h"
 #include "core/deployment.h"
 #include "core/gametool.h"
-#include "core/json.h"
 #include "core/logger.h"
 #include "core/tippanel.h"
-#include "platform/folders.h"
 #include "platform/http.h"
 #include "platform/native.h"
 #include "platform/worker.h"
+#include "update/configurations.h"
 #include "update/updatepanel.h"
-#include "update/urlhelpers.h"
-#include "update/webrequestutils.h"
 
 namespace {
-
-const QString configurationFile = u"/Configuration.scf"_s;
 
 // Empty: there is no such file.
 QString checksumOf(const QString& path) {
     QString crc = CRC32Tool::GetFileCRC32(path);
     return crc == u"-"_s ? QString() : crc;
-}
-
-VersionConfig parsed(const QByteArray& json) {
-    VersionConfig config;
-    bool isWhole = fromJsonText(config, json) &&
-                   !applicationVersion(config.Config.ApkA.AppVersionCode).isNull() &&
-                   !applicationVersion(config.Config.ApkB.AppVersionCode).isNull() &&
-                   !firmwareVersion(config.Config.ApkC.AppVersionCode).isNull();
-    if (!isWhole) throw std::runtime_error("The version configuration can't be read");
-    return config;
 }
 
 // What the clinic's settings say holds over every copy of the configuration.
@@ -51,6 +35,11 @@ VersionConfig asDeployed(VersionConfig config) {
     change(config.Config.Host, "clinicHost");
     if (int port = Deployment::integer("clinicPort")) config.Config.Port = port;
     return config;
+}
+
+// The newest copy on this tablet is in force until the server has another.
+void use(const VersionConfig& config) {
+    VersionCtr::mLocalVersionConfig = VersionCtr::OutVersionConfig = asDeployed(config);
 }
 
 QString title(const QString& text) { return format(u"<color=#808080>{0}</color>", text); }
@@ -103,18 +92,22 @@ void UpdateCheck::complete() {
 Routine UpdateCheck::ForVersionCheck() {
     m_isComplete = false;
     auto verification = start(*this, verifyPackages());  // while the configuration is on its way
-    readPackaged();
+    mStreamVersionConfig = packagedConfiguration();
+    use(mStreamVersionConfig);
     if (!GameTool::IsInternetValidated()) {
         warnOfNetwork([this] { complete(); });
         co_return;
     }
     Logger::Log(u"能联网"_s);
-    readCached();
+    const VersionConfig& local = VersionCtr::mLocalVersionConfig;
+    auto cached = cachedConfiguration();
+    if (cached && cached->Version >= local.Version) use(*cached);
     sendCommand(PanelEvents::UPDATE_LOCAL_VERSION);
 
     QString problem;
     try {
-        mNetVersionConfig = co_await fetchConfiguration();
+        const QStringList addresses{local.Url, local.UrlBak};
+        mNetVersionConfig = co_await fetchConfiguration(addresses);
     } catch (const std::exception& error) {
         problem = format(u"服务器配置表异常，请检查配置！！{0}", error.what());
     }
@@ -125,7 +118,6 @@ Routine UpdateCheck::ForVersionCheck() {
         open(dialog, end);
         co_return;
     }
-    const VersionConfig& local = VersionCtr::mLocalVersionConfig;
     if (mNetVersionConfig.Version >= local.Version)
         VersionCtr::OutVersionConfig = asDeployed(mNetVersionConfig);
 
@@ -136,54 +128,13 @@ Routine UpdateCheck::ForVersionCheck() {
         co_return;
     }
     offerInstallation();
-    if (local.Version < mNetVersionConfig.Version) saveConfiguration();
+    if (local.Version < mNetVersionConfig.Version) cacheConfiguration(mNetVersionConfig);
     complete();
 }
 
 Routine UpdateCheck::verifyPackages() {
     for (const Package& package : m_packages)
         if (package.verifiedCrc) *package.verifiedCrc = co_await inBackground(checksumOf, package.file);
-}
-
-void UpdateCheck::readPackaged() {
-    mStreamVersionConfig = {};
-    try {
-        QFile file(Folders::packaged() + configurationFile);
-        if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error(file.errorString().toStdString());
-        mStreamVersionConfig = parsed(FileCryptoTool::DecryptBytes(file.readAll()));
-    } catch (const std::exception& error) {
-        Logger::LogError(format(u"{0}...ERROR", error.what()));
-    }
-    VersionCtr::mLocalVersionConfig = VersionCtr::OutVersionConfig = asDeployed(mStreamVersionConfig);
-}
-
-void UpdateCheck::readCached() {
-    QFile file(VersionCtr::baseDataPath() + configurationFile);
-    if (!file.open(QIODevice::ReadOnly)) return Logger::Log(u"没有cache里面的配置文件"_s);
-    try {
-        VersionConfig cached = parsed(file.readAll());
-        if (cached.Version >= VersionCtr::mLocalVersionConfig.Version)
-            VersionCtr::mLocalVersionConfig = VersionCtr::OutVersionConfig = asDeployed(cached);
-    } catch (const std::exception& error) {
-        Logger::LogError(format(u"{0}: {1}", error.what(), file.fileName()));
-    }
-}
-
-// From the first of the two addresses that has a readable one.
-Task<VersionConfig> UpdateCheck::fetchConfiguration() {
-    std::string problem;
-    const VersionConfig& local = VersionCtr::mLocalVersionConfig;
-    const QStringList addresses{local.Url, local.UrlBak};
-    for (const QString& address : addresses) {
-        if (address.trimmed().isEmpty()) continue;
-        try {
-            QByteArray data = co_await WebRequestUtils::GetUrlBytes(UrlHelpers::NormalizeUrl(address));
-            co_return parsed(FileCryptoTool::DecryptBytes(data));
-        } catch (const std::exception& error) {
-            problem = error.what();
-        }
-    }
-    throw std::runtime_error(problem);
 }
 
 void UpdateCheck::compare() {
@@ -247,7 +198,7 @@ Routine UpdateCheck::ForDownload() {
     }
 
     complete();
-    saveConfiguration();
+    cacheConfiguration(mNetVersionConfig);
     co_await install();
 }
 
@@ -341,11 +292,6 @@ bool UpdateCheck::isForced() const {
     return std::ranges::any_of(m_packages, [this](const Package& package) {
         return package.isNeeded && current(package).ForceUpdate == 1;
     });
-}
-
-void UpdateCheck::saveConfiguration() const {
-    QString path = VersionCtr::baseDataPath() + configurationFile;
-    if (!writeWhole(path, toJsonText(mNetVersionConfig))) Logger::LogError(u"写配置文件错误"_s + path);
 }
 
 Task<qint64> UpdateCheck::GetHttpLength(QString url) {

@@ -40,9 +40,6 @@ private:
 
     Routine ForVersionCheck();
     Routine verifyPackages();
-    void readPackaged();
-    void readCached();
-    Task<VersionConfig> fetchConfiguration();
     void compare();
 
     Routine ForDownload();
@@ -61,7 +58,6 @@ private:
     }
     bool isAnyNeeded() const { return std::ranges::any_of(m_packages, &Package::isNeeded); }
     bool isForced() const;
-    void saveConfiguration() const;
 
     std::array<Package, 3> m_packages;
     VersionConfig mStreamVersionConfig;  // as packaged with the application
