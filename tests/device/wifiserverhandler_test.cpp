@@ -5,17 +5,15 @@
 #include <QDir>
 #include <QTcpServer>
 
-#include "core/timer.h"
 #include "core/versionconfig.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
+#include "device/lan.h"
 #include "device/messages/control.h"
 #include "device/testdevice.h"
 #include "net/innernetbridge.h"
-#include "net/netlink.h"
 #include "platform/clock.h"
 #include "platform/folders.h"
-#include "platform/network.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -24,24 +22,13 @@ namespace {
 
 QDateTime now(QDate(2026, 1, 2), QTime(3, 4));
 
-struct Server : testing::Test, Owner {
+struct Server : LanTest {
     Server() {
-        setNetworkInterfaces([] {
-            return QList<NetworkInterface>{{u"wlan1"_s, NetworkInterface::Wifi, true, {u"127.0.0.1"_s}}};
-        });
         Clock::set([] { return now; });
-        Frames::instance().add({this, &Server::tickTimer});
-        GameControl::Instance();
-        SocketHelper::Instance().Init();
-        netLink.release = [](auto&) { return true; };
         InnerNetBridge::Instance().Regist(cmd_resp_bt_running_state, {this, &Server::onState});
         QDir().mkpath(VersionCtr::baseDataPath());
-        server.port = 0;
-        server.Init();
-        server.StartServer();
         takeLog();
     }
-    void tickTimer(double seconds) { GlobalFunction::GTimer.Tick(static_cast<float>(seconds)); }
     void onState(const Resp& message) { states += message.as<Model_cmd_resp_bt_running_state>()->State; }
 
     static Model_cmd_resp_bt_running_state state(const TestDevice& sender, quint16 state) {
@@ -71,7 +58,6 @@ struct Server : testing::Test, Owner {
         return std::ranges::any_of(device.heard, [](auto& body) { return body.startsWith("\x61\xa6"); });
     }
 
-    WifiServerHandler& server = WifiServerHandler::Instance();
     QList<int> states;
 
 private:

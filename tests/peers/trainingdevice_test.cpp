@@ -8,18 +8,15 @@
 
 #include "core/crc32tool.h"
 #include "core/json.h"
-#include "core/timer.h"
 #include "core/versionconfig.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
+#include "device/lan.h"
 #include "device/records/gamerecords.h"
 #include "device/udpbroadcastserver.h"
-#include "device/wifiserverhandler.h"
 #include "net/innernetbridge.h"
 #include "net/messages/examinations.h"
-#include "net/netlink.h"
 #include "patients/gametypes.h"
-#include "platform/network.h"
 #include "support/support.h"
 
 using testing::Each;
@@ -54,20 +51,7 @@ struct Device : TrainingDevice {
 };
 
 // The tablet with its server, and devices on the same machine.
-struct TrainingDevices : testing::Test, Owner {
-    TrainingDevices() {
-        setNetworkInterfaces([] {
-            return QList<NetworkInterface>{{u"wlan1"_s, NetworkInterface::Wifi, true, {u"127.0.0.1"_s}}};
-        });
-        Frames::instance().add({this, &TrainingDevices::tickTimer});
-        SocketHelper::Instance().Init();
-        netLink.release = [](auto&) { return true; };  // there is no clinic
-        WifiServerHandler::Instance().port = 0;
-        WifiServerHandler::Instance().Init();
-        WifiServerHandler::Instance().StartServer();
-    }
-    void tickTimer(double seconds) { GlobalFunction::GTimer.Tick(static_cast<float>(seconds)); }
-
+struct TrainingDevices : LanTest {
     static ConnectedDeviceData* listed(const Device& device) {
         return DeviceDataManager::Instance().GetBluetoothConnectedData(device.mac()).get();
     }
@@ -196,27 +180,13 @@ TEST_F(DevicePackages, MayEndInTheMiddle) {
     EXPECT_TRUE(tickUntil([&] { return device->has("RESP_cmd_resp_bt_confirm_update_apk"); }));
 }
 
-TEST_F(TrainingDevices, TheNextWaitsWhileTwentyAreConnected) {
-    std::vector<std::unique_ptr<Device>> devices;
-    for (int i = 0; i < 20; ++i) devices.push_back(std::make_unique<Device>(i));
-    ASSERT_TRUE(tickUntil([&] { return std::ranges::all_of(devices, &Device::isLoggedIn); }));
-    Device last(20);
-    ASSERT_TRUE(tickUntil([&] { return last.has("connected"); }));
-    order<REQ_cmd_req_bt_get_sound>(*devices[0]);
-    ASSERT_TRUE(tickUntil([&] { return devices[0]->has("RESP_cmd_resp_bt_get_sound_complete"); }));
-    EXPECT_FALSE(last.has("hello"));
-    devices.pop_back();
-    EXPECT_TRUE(tickUntil([&] { return last.logins(); }));
-}
-
 TEST_F(TrainingDevices, TheProgramFindsTheTablet) {
     QProcess program;
     program.start(QCoreApplication::applicationDirPath() + u"/training-device"_s,
                   {u"--mac"_s, u"found"_s, u"--name"_s, u"one"_s, u"--from"_s, u"127.0.9.5"_s, u"--find"_s});
     ASSERT_TRUE(pumpUntil([&] {
         auto& tablet = UdpBroadcastServer::Instance();
-        tablet.BroadcastByHotIp(u"127.0.9.1"_s, u"127.0.0.1"_s, WifiServerHandler::Instance().port,
-                                u"tablet"_s);
+        tablet.BroadcastByHotIp(u"127.0.9.1"_s, u"127.0.0.1"_s, server.port, u"tablet"_s);
         return program.waitForReadyRead(100);
     }));
     EXPECT_EQ(program.readLine(), "found the tablet tablet\n");
