@@ -87,7 +87,11 @@ void TabletLink::read(const QByteArray& body) {
         return greeted();
     }
     auto message = std::dynamic_pointer_cast<BluetoothRequest>(readRequest(body));
-    if (!message || message->Mac != options.mac || (message->Index != 0) != (options.protocol > 1))
+    // The first heartbeat may come before the tablet knows that this device reads an index.
+    auto canRead = [&](quint16 index) {
+        return index ? options.protocol > 1 : options.protocol <= 1 || protocol == cmd_req_bt_heart;
+    };
+    if (!message || message->Mac != options.mac || !canRead(message->Index))
         throw std::runtime_error(std::to_string(protocol) + " isn't for this device");
     hear(*message);
 }

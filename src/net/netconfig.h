@@ -8,12 +8,12 @@ struct NetConfig {
     static constexpr quint16 VERSION_ID = 9;           // of everything the tablet sends
     static constexpr quint16 SEND_TO_SERVER_SIGN = 1;  // TcpRequest::Sign: also where the tablet could answer
 
-    inline static quint16 B_VERSION_ID = 0;         // of the last device message received
     inline static quint16 TCPIndex = 0;             // the last message index given to a server request
     inline static quint16 HadBackTCPIndex = 65535;  // of the last training result's answer that was handled
 
-    // What a device is written in: the version of its own last message, of anybody's until it has sent one.
-    static quint16 versionOf(const QString& mac) { return m_versions.value(mac, B_VERSION_ID); }
+    // What a device is written in: the version of its last message. Until it has sent one, 0: every device
+    // can read that.
+    static quint16 versionOf(const QString& mac) { return m_versions.value(mac, 0); }
     static void setVersionOf(const QString& mac, quint16 version) { m_versions.insert(mac, version); }
 
     static quint16 GetAutoIncrementTCPIndex();

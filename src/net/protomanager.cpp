@@ -36,7 +36,6 @@ static bool readStart(DataStream& reader, const QByteArray& body, Resp& message)
 
 static void readHeader(DataStream& reader, Resp& message) {
     if (message.isFromDevice()) {
-        NetConfig::B_VERSION_ID = message.version;
         if (message.version > 1) message.Index = reader.ReadInt16();
         Logger::Log(format(u"protocol:{0},index:{1},Curt:{2}", message.GetProtocol(), message.Index,
                            GameTool::GetCurrentTimestamp()));

@@ -91,6 +91,10 @@ TEST_F(Pump, EachDeviceIsWrittenInItsOwnVersion) {
               "02"_s);
     EXPECT_EQ(sent[1].size(), sent[0].size() + 4);
     EXPECT_EQ(sent[2].size(), sent[1].size());
+    EXPECT_EQ(sent[3],
+              u"unknown 61ae00000009"
+              "00000008756e6b6e6f776e00"
+              "0002"_s);
     sent.clear();
     tick(1, 3.1);
     tick();
