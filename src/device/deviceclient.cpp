@@ -6,7 +6,9 @@
 #include "platform/clock.h"
 
 DeviceClient::DeviceClient(int descriptor, const QString& id)
-    : id(id), lastHeartbeat(Clock::now()), m_socket(descriptor) {}
+    : id(id), lastHeartbeat(Clock::now()), m_socket(descriptor) {
+    m_socket.endWithout(goneTime);
+}
 
 DeviceClient::~DeviceClient() {
     if (!m_packages.empty()) Logger::Log(u"Wifi 文件发送失败：the connection has ended"_s);

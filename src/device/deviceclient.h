@@ -11,6 +11,8 @@
 // The connection of one training device, as the server's thread has it.
 class DeviceClient {
 public:
+    inline static int goneTime = 30;  // seconds without a sign of life, also in mid-transfer
+
     DeviceClient(int descriptor, const QString& id);
     ~DeviceClient();
 

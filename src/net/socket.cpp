@@ -28,6 +28,14 @@ Socket::~Socket() {
     close(m_descriptor);
 }
 
+void Socket::endWithout(int seconds) {
+    int ask = 1, pause = std::max(1, seconds / 3), milliseconds = seconds * 1000;
+    setsockopt(m_descriptor, SOL_SOCKET, SO_KEEPALIVE, &ask, sizeof ask);
+    setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPIDLE, &pause, sizeof pause);
+    setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPINTVL, &pause, sizeof pause);
+    setsockopt(m_descriptor, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+}
+
 static bool isPassing(int error) { return error == EAGAIN || error == EINTR; }
 
 qsizetype Socket::write(QByteArrayView bytes) {

@@ -24,6 +24,7 @@ public:
     Socket(const Socket&) = delete;
 
     int descriptor() const { return m_descriptor; }
+    void endWithout(int seconds);  // of any sign of life from the other side, which may have lost its power
     qsizetype write(QByteArrayView bytes);                 // as many as the network takes now
     std::optional<qsizetype> read(char* to, qsizetype n);  // nothing: not now; 0: the other side has closed
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <linux/filter.h>
+#include <sys/socket.h>
+
 #include <QTcpSocket>
 
 #include "net/dataholder.h"
@@ -34,6 +37,14 @@ public:
         if (!nothing) read();
     }
     void leave() { m_socket.abort(); }
+    // Nothing reaches it any more, and nobody hears of it.
+    void losePower() {
+        sock_filter nothing{BPF_RET | BPF_K, 0, 0, 0};
+        sock_fprog filter{1, &nothing};
+        ASSERT_EQ(setsockopt(static_cast<int>(m_socket.socketDescriptor()), SOL_SOCKET, SO_ATTACH_FILTER,
+                             &filter, sizeof filter),
+                  0);
+    }
     bool hasLeft() const { return m_socket.state() == QTcpSocket::UnconnectedState; }
 
     QString mac;

@@ -212,6 +212,25 @@ TEST_F(Server, GoesOnWhenADeviceLeavesInMidTransfer) {
     EXPECT_TRUE(isKept(other));
 }
 
+TEST_F(Server, ADeviceThatLosesItsPowerLosesItsPlace) {
+    DeviceClient::goneTime = 1;
+    QFile package(VersionCtr::GetAPKCPath());
+    ASSERT_TRUE(package.open(QIODevice::WriteOnly) && package.resize(40'000'000));
+    TestDevice taking(0, server.port), sending(1, server.port), other(2, server.port);
+    ASSERT_TRUE(taking.isGreeted() && sending.isGreeted() && other.isGreeted());
+    sending.sendLog(1000, "the beginning");
+    ASSERT_TRUE(isLogged(u"收到日志包"_s));
+    server.SendPrivateMessage(sending.mac, frameOf("so that it has nothing left to send again"));
+    ASSERT_TRUE(pumpUntil([&] { return sending.heard.size() == 2; }));
+    sending.losePower();
+    taking.askForPackage(2);
+    ASSERT_TRUE(isLogged(u"发送进度：1%"_s));
+    taking.losePower();
+    EXPECT_TRUE(
+        pumpUntil([&] { return !server.isConnected(taking.mac) && !server.isConnected(sending.mac); }));
+    EXPECT_TRUE(isKept(other));
+}
+
 TEST_F(Server, ALogWithLengthsThatDoNotFitIsDropped) {
     TestDevice device(0, server.port);
     ASSERT_TRUE(device.isGreeted());
