@@ -53,8 +53,14 @@ void LanServer::ChangeDontSendHeartBeat(const QString& mac, bool isAdd) {
         if (isAdd)
             DontSendHeartBeat.insert(mac);
         else
-            DontSendHeartBeat.remove(mac);
+            makeIdle(mac);
     });
+}
+
+// Its log has ended, however much of it has come.
+void LanServer::makeIdle(const QString& mac) {
+    DontSendHeartBeat.remove(mac);
+    if (auto* client = find(mac)) client->log.close();
 }
 
 void LanServer::CheckHeartbeats() {
@@ -168,7 +174,7 @@ void LanServer::OnConnect(DeviceClient& client, const QString& mac) {
     Logger::Log(u"Wifi 处理客户端 连接成功 ================================> mac =====>"_s + mac);
     if (auto* former = find(mac)) former->mac.clear();
     client.mac = mac;
-    DontSendHeartBeat.remove(mac);
+    makeIdle(mac);
     updateConnected();
 
     Logger::Log(u"Wifi 发送连接成功 ================================> macStr =====>"_s + mac);

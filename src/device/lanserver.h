@@ -34,6 +34,7 @@ private:
     void receive(DeviceClient& client);
     void handle(DeviceClient& client, const QByteArray& body);
     void OnConnect(DeviceClient& client, const QString& mac);
+    void makeIdle(const QString& mac);
     void write(DeviceClient& client);
     void SendHeartbeatToAllClients();
     void DisconnectClient(DeviceClient& client);

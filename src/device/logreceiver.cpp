@@ -6,11 +6,11 @@
 #include "device/devicelog.h"
 
 void LogReceiver::open(const QString& mac) {
-    GameControl::Instance().AddActionToMainThread(DeviceLog::showReceiving);
     m_file.setFileName(DeviceLog::path(mac));
     Logger::Log(u"收到日志包 "_s + m_file.fileName());
     if (!m_file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
         throw std::runtime_error(m_file.errorString().toStdString());
+    GameControl::Instance().AddActionToMainThread(DeviceLog::showReceiving);
 }
 
 void LogReceiver::receive(const QString& mac, qint64 total, QByteArrayView bytes) {

@@ -244,6 +244,20 @@ TEST_F(Server, ALogWithLengthsThatDoNotFitIsDropped) {
     ASSERT_TRUE(pumpUntil([&] { return contentOf(DeviceLog::path(device.mac)) == "next"; }));
 }
 
+TEST_F(Server, ALogThatIsCutShortKeepsNoHeartbeatsBack) {
+    TestDevice device(0, server.port);
+    for (bool startsAgain : {true, false}) {
+        ASSERT_TRUE(device.isGreeted());
+        device.sendLog(100, "not all of it");
+        ASSERT_TRUE(isLogged(u"收到日志包"_s));
+        if (startsAgain)
+            device.sayHello();
+        else
+            server.ChangeDontSendHeartBeat(device.mac, false);  // it says that it is done
+        EXPECT_TRUE(isKept(device));
+    }
+}
+
 TEST_F(Server, EndsItsConnectionsWhenItStops) {
     TestDevice device(0, server.port);
     ASSERT_TRUE(device.isGreeted());
