@@ -14,8 +14,9 @@ DeviceClient::~DeviceClient() {
     if (!m_packages.empty()) Logger::Log(u"Wifi 文件发送失败：the connection has ended"_s);
 }
 
-short DeviceClient::awaited() const {
-    return m_frames.empty() && m_packages.empty() ? POLLIN : POLLIN | POLLOUT;
+short DeviceClient::awaited(bool mayRead) const {
+    bool mayWrite = !m_frames.empty() || !m_packages.empty();
+    return static_cast<short>((mayRead ? POLLIN : 0) | (mayWrite ? POLLOUT : 0));
 }
 
 bool DeviceClient::read() {

@@ -24,7 +24,7 @@ public:
     bool isDropped = false;
 
     int descriptor() const { return m_socket.descriptor(); }
-    short awaited() const;  // events for poll
+    short awaited(bool mayRead) const;  // events for poll
 
     bool read();   // false: the device has closed
     void write();  // as much as it takes now

@@ -70,10 +70,12 @@ void LanServer::CheckHeartbeats() {
 void LanServer::run() {
     while (!m_isStopping) {
         bool hasRoom = m_clients.size() < MaxConcurrentClients;  // else the next device waits
+        bool isBehind = SocketHelper::Instance().isBehind();     // then all wait with what they say
         std::vector<pollfd> waits = {{m_wake.descriptor(), POLLIN, 0},
                                      {hasRoom ? m_listener.descriptor() : -1, POLLIN, 0}};
-        for (const auto& client : m_clients) waits.push_back({client->descriptor(), client->awaited(), 0});
-        if (poll(waits.data(), waits.size(), -1) < 0) continue;
+        for (const auto& client : m_clients)
+            waits.push_back({client->descriptor(), client->awaited(!isBehind), 0});
+        if (poll(waits.data(), waits.size(), isBehind ? 10 : -1) < 0) continue;
 
         for (size_t i = 0; i < m_clients.size(); ++i) HandleClientComm(*m_clients[i], waits[i + 2].revents);
         if (waits[1].revents) ListenForClients();

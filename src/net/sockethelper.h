@@ -25,6 +25,10 @@ public:
         m_items.pop_front();
         return item;
     }
+    size_t size() {
+        std::lock_guard guard(m_lock);
+        return m_items.size();
+    }
 
 private:
     std::mutex m_lock;
@@ -43,6 +47,7 @@ public:
     // From any thread
     void AddToSendQueue(std::shared_ptr<Request> request) { sendDataQueue.add(std::move(request)); }
     void AddToReceiveQueue(const QByteArray& body);
+    bool isBehind() { return dataQueue.size() > 1000; }  // devices had better wait
 
     // What arrives from now on comes over another connection to the clinic server.
     void beginServerStream() { dataQueue.add({}); }

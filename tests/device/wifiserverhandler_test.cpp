@@ -258,6 +258,23 @@ TEST_F(Server, ALogThatIsCutShortKeepsNoHeartbeatsBack) {
     }
 }
 
+TEST_F(Server, ADeviceThatTalksTooMuchHasToWait) {
+    constexpr int count = 6000, rounds = 20;
+    TestDevice device(0, server.port);
+    ASSERT_TRUE(device.isGreeted());
+    for (int i = 0; i < count; ++i) device.send(cmd_resp_bt_running_state, state(device, 1));
+    qsizetype taken = 0;
+    auto take = [&] { return taken += takeLog().filter(u"protocol ====>15006"_s).size(); };
+    ASSERT_TRUE(pumpUntil([&] { return take() > 1000; }));
+    // Time enough for all of it
+    for (int round = 0; round < rounds; ++round) {
+        server.SendPrivateMessage(device.mac, frameOf("order"));
+        ASSERT_TRUE(pumpUntil([&] { return device.heard.size() == 2 + round; }));
+    }
+    EXPECT_LT(take(), count);
+    EXPECT_TRUE(tickUntil([&] { return states.size() == count; }));
+}
+
 TEST_F(Server, EndsItsConnectionsWhenItStops) {
     TestDevice device(0, server.port);
     ASSERT_TRUE(device.isGreeted());
