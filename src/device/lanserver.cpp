@@ -112,8 +112,9 @@ void LanServer::ListenForClients() try {
 }
 
 void LanServer::HandleClientComm(DeviceClient& client, short ready) {
-    if (!client.isDropped && ready & POLLOUT) write(client);
+    // What a device said before it left counts, though nothing can be written to it any more.
     if (!client.isDropped && ready & ~POLLOUT) receive(client);
+    if (!client.isDropped && ready & POLLOUT) write(client);
 }
 
 void LanServer::receive(DeviceClient& client) try {
