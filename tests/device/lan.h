@@ -23,6 +23,7 @@ struct LanTest : testing::Test, Owner {
         server.Init();
         server.StartServer();
     }
+    ~LanTest() override { server.StopServer(); }
     void tickTimer(double seconds) { GlobalFunction::GTimer.Tick(static_cast<float>(seconds)); }
 
     WifiServerHandler& server = WifiServerHandler::Instance();

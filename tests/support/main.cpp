@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <QGuiApplication>
-#include <QMutex>
 #include <QTemporaryDir>
+#include <mutex>
 
 #include "platform/folders.h"
 #include "platform/log.h"
@@ -10,13 +10,13 @@
 #include "support/support.h"
 
 static QTemporaryDir* folder;
-static QMutex lock;
+static std::mutex lock;
 static QStringList lines;
 
 QString testFolder() { return folder->path(); }
 
 QStringList takeLog() {
-    QMutexLocker guard(&lock);
+    std::lock_guard guard(lock);
     return std::exchange(lines, {});
 }
 
@@ -40,7 +40,7 @@ int main(int argc, char** argv) {
     setConsoleLevel(LogKind::Error);
     setLogHook([](const QString& text, const StackTrace&, LogKind kind) {
         static const char* const names[] = {"[Error]", "[Error]", "[Warning]", "[Log]", "[Error]"};
-        QMutexLocker guard(&lock);
+        std::lock_guard guard(lock);
         lines += QString::fromLatin1(names[static_cast<int>(kind)]) + text;
     });
     return RUN_ALL_TESTS();
