@@ -35,7 +35,7 @@ int main(int argc, char** argv) {
     DeviceOptions options;
     parser.addOptions({{u"mac"_s, {}, u"MAC"_s},
                        {u"name"_s, {}, u"NAME"_s},
-                       {u"tablet"_s, {}, u"HOST"_s, options.tablet},
+                       {u"tablet"_s, {}, u"HOST:PORT"_s, format(u"{0}:{1}", options.tablet, options.port)},
                        {u"from"_s, {}, u"ADDRESS"_s, options.from},
                        {u"find"_s, {}},
                        {u"protocol"_s, {}, u"N"_s, QString::number(options.protocol)},
@@ -43,7 +43,7 @@ int main(int argc, char** argv) {
                        {u"firmware"_s, {}, u"N"_s, QString::number(options.firmware)},
                        {u"speed"_s, {}, u"X"_s, u"1"_s}});
     QString usage =
-        u" Usage: training-device --mac MAC --name NAME [--tablet HOST | --find] [--from 127.0.0.2] "
+        u" Usage: training-device --mac MAC --name NAME [--tablet HOST[:PORT] | --find] [--from 127.0.0.2] "
         u"[--protocol 3] [--app VERSION] [--firmware N] [--speed X]"_s;
     auto number = [&](const QString& name, double least, double most) {
         bool isNumber;
@@ -57,7 +57,9 @@ int main(int argc, char** argv) {
     options.name = parser.value(u"name"_s);
     if (!parser.positionalArguments().isEmpty() || options.mac.isEmpty() || options.name.isEmpty())
         giveUp(usage.trimmed());
-    options.tablet = parser.value(u"tablet"_s);
+    QString tablet = parser.value(u"tablet"_s);
+    options.tablet = tablet.section(u':', 0, 0);
+    if (tablet.contains(u':')) options.port = tablet.section(u':', 1).toUShort();
     options.from = parser.value(u"from"_s);
     options.protocol = static_cast<quint16>(number(u"protocol"_s, 1, 65535));
     options.app = parser.value(u"app"_s);
@@ -70,9 +72,11 @@ int main(int argc, char** argv) {
         std::fflush(stdout);
         device.transfers.log += line.toUtf8() + '\n';
     };
-    if (parser.isSet(u"find"_s))
+    if (parser.isSet(u"find"_s)) {
         find(device);
-    else
+    } else {
+        device.link.happened(format(u"waits for the tablet at {0}:{1}", options.tablet, options.port));
         device.link.connect();
+    }
     return application.exec();
 }

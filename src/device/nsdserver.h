@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/deployment.h"
 #include "core/singleton.h"
 #include "platform/nsdserverhelper.h"
 #include "platform/text.h"
@@ -8,7 +9,7 @@
 class NsdServer : public VQSingleton<NsdServer>, public NsdListener {
 public:
     QString serviceType = u"_mygame._tcp."_s;
-    int servicePort = 8888;
+    int servicePort = Deployment::integer("devicePort");
 
     Routine Start();
     void ReRegister();  // the tablet has a new name

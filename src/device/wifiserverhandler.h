@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/deployment.h"
 #include "core/gamecontrol.h"
 #include "device/lanserver.h"
 
@@ -8,7 +9,7 @@ class WifiServerHandler : public TSingleton<WifiServerHandler>, public DeviceSer
 public:
     static constexpr double HeartbeatInterval = 4;  // seconds
 
-    int port = 8888;  // 0: any free one, which then stands here
+    int port = Deployment::integer("devicePort");  // 0: any free one, which then stands here
 
     void Init() override;
     void Dispose() override { StopServer(); }

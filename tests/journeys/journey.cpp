@@ -53,6 +53,13 @@ QStringList Program::linesUntil(const QString& beginning) {
     }
 }
 
+bool Program::hasPrinted(const QString& beginning) {
+    m_process.waitForReadyRead(0);
+    while (m_process.canReadLine())
+        if (QString::fromUtf8(m_process.readLine()).startsWith(beginning)) return true;
+    return false;
+}
+
 int Program::finish() {
     m_process.closeWriteChannel();
     m_process.waitForFinished(-1);
@@ -64,12 +71,12 @@ void Program::stop() {
     m_process.waitForFinished(-1);
 }
 
-// Two free ports in a row, below those that the system gives to clients: a server that was stopped finds its
-// own free again. Tests that run at the same time begin at different ones.
+// Three free ports in a row, below those that the system gives to clients: a server that was stopped finds
+// its own free again. Tests that run at the same time begin at different ones.
 static int freePorts() {
     auto isFree = [](int port) { return QTcpServer().listen(QHostAddress::LocalHost, port); };
-    int port = 10'000 + static_cast<int>(QCoreApplication::applicationPid() % 10'000) * 2;
-    while (!isFree(port) || !isFree(port + 1)) port += 2;
+    int port = 10'000 + static_cast<int>(QCoreApplication::applicationPid() % 7'000) * 3;
+    while (!isFree(port) || !isFree(port + 1) || !isFree(port + 2)) port += 3;
     return port;
 }
 
@@ -92,6 +99,7 @@ void Clinic::change(const char* statement) const {
 
 Operator::Operator(const Clinic& clinic) : folder(testFolder() + u"/tablet"_s), m_clinic(clinic) {
     settings[u"Url"_s] = clinic.address(u"Configuration.scf"_s);
+    settings[u"devicePort"_s] = clinic.port + 2;
     copy({u"apkB"_s, u"firmwareC"_s}, clinic.folder + u"/www"_s, folder + u"/files/AppData"_s);
 }
 

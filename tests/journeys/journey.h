@@ -30,6 +30,7 @@ public:
 
     // What it prints up to that line, or until it ends.
     QStringList linesUntil(const QString& beginning);
+    bool hasPrinted(const QString& beginning);  // since the last line that was looked for
     void write(const QString& lines) { m_process.write(lines.toUtf8()); }
     int finish();  // closes its input and gives its status
     void stop();   // at once
