@@ -24,8 +24,8 @@ struct VersionCtr {
     static inline VersionConfig mLocalVersionConfig;  // the newest copy on this tablet
     static inline VersionConfig OutVersionConfig;     // the copy in force
 
-    // The checksums of the two packages for devices, as the files were when last verified; empty
-    // without a file.
+    // The checksums of the two packages for devices, as the files were when last verified; empty without a
+    // file.
     static inline QString verifiedCrcB;
     static inline QString verifiedCrcC;
 

@@ -4,7 +4,7 @@
 
 // A device's software and its log.
 
-// What is installed: 0 nothing, 1 the device's application, 2 its firmware.
+// The device has to get this VersionCtr::DevicePackage next.
 RECORD(REQ_cmd_req_bt_is_need_update, BluetoothRequest, (Int16, Update), (String32, Content));
 RECORD(REQ_cmd_req_bt_update_apk_begin, BluetoothRequest, (Int16, UpdateType), (String32, APKName),
        (UInt64, APKLength), (String32, ServerIp, Crc));
