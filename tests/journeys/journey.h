@@ -21,6 +21,9 @@
 //
 // A journey ends at the first command that fails. Its pictures stand in build/PRESET/pictures/SUITE.TEST/.
 
+// The common dialog: "Title", "ContentText", "CloseButton" and "group/SureButton" stand below it.
+inline const QString dialog = u"TopCanvas/TipPanel/BgUpFrame/"_s;
+
 // One of our programs. It ends with the test at the latest.
 class Program {
 public:

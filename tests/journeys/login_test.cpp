@@ -2,7 +2,7 @@
 
 namespace {
 
-const QString dialog = u"TopCanvas/TipPanel/BgUpFrame/"_s, waitForShell = u"wait Canvas/M_CommonPanel\n"_s;
+const QString waitForShell = u"wait Canvas/M_CommonPanel\n"_s;
 
 TEST(Login, TheFirstStartLeadsToTheShell) {
     Clinic clinic;

@@ -47,7 +47,7 @@ TEST(PatientPages, LeadAPatientToTheControlBoard) {
         format(u"press {0}Row[2]/StartTrainBt\n"
                "expect {1}ContentText 训练次数不足，请添加训练次数！！\nshot no-trainings.png\n"
                "press {1}group/SureButton\npress {0}Row/StartTrainBt\nexpect {2}UpImg/UpTx 控制界面",
-               rows, "TopCanvas/TipPanel/BgUpFrame/", shell));
+               rows, dialog, shell));
 }
 
 TEST(PatientPages, AreLeftByTheTabsAndTheExitButton) {
@@ -59,7 +59,7 @@ TEST(PatientPages, AreLeftByTheTabsAndTheExitButton) {
         wang.does(format(u"press {0}DownImg/{1}\ngone {2}", shell, tab, list.chopped(1)));
     wang.does(format(u"press {0}DownImg/UserManagerBt\nwait {1}Row[4]\npress {0}ExitBtn\nshot exit.png",
                      shell, rows));
-    EXPECT_TRUE(wang.leavesBy(u"press TopCanvas/TipPanel/BgUpFrame/group/SureButton"_s));
+    EXPECT_TRUE(wang.leavesBy(format(u"press {0}group/SureButton", dialog)));
 }
 
 }  // namespace

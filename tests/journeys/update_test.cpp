@@ -4,7 +4,7 @@
 
 namespace {
 
-const QString update = u"Canvas/UpdatePanel/"_s, tip = u"TopCanvas/TipPanel/BgUpFrame/"_s;
+const QString update = u"Canvas/UpdatePanel/"_s;
 const QString toTheLogin = u"\ngone Canvas/AccountPanel/msk\nshot login.png"_s;
 
 // A newer application for the training devices, as the clinic serves it.
@@ -47,7 +47,7 @@ TEST_F(Update, ADamagedPackageIsNotKept) {
     QByteArray before = contentOf(kept);
     wang.does(format(u"press {0}group/SureButton\nwait {1}group/SureButton\nshot damaged.png\npress "
                      u"{1}group/CancelButton",
-                     update, tip) +
+                     update, dialog) +
               toTheLogin);
     EXPECT_EQ(contentOf(kept), before);
 }
@@ -59,15 +59,15 @@ TEST_F(Update, AForcedPackageIsTriedUntilItArrives) {
     wang.does(
         format(u"wait {0}group/SureButton\nshot forced.png\npress {0}group/SureButton\nwait "
                u"{1}group/SureButton\nshot again.png",
-               update, tip));
+               update, dialog));
     QFile::rename(served + u".aside"_s, served);
-    wang.does(format(u"press {0}group/SureButton", tip) + toTheLogin);
+    wang.does(format(u"press {0}group/SureButton", dialog) + toTheLogin);
     EXPECT_EQ(CRC32Tool::GetFileCRC32(kept), package.Crc);
 }
 
 TEST_F(Update, TheLoginGoesOnWithoutAServer) {
     clinic.stop();
-    wang.does(format(u"expect {0}Title 配置异常\nshot no-server.png\npress {0}group/SureButton", tip) +
+    wang.does(format(u"expect {0}Title 配置异常\nshot no-server.png\npress {0}group/SureButton", dialog) +
               toTheLogin);
 }
 
@@ -75,7 +75,7 @@ TEST_F(Update, TheLoginGoesOnWithoutInternet) {
     wang.settings[u"noInternet"_s] = true;
     wang.does(format(u"expect {0}Title 网络异常\nshot no-internet.png\npress {0}group/CancelButton\n"
                      "expect {0}Title 网络异常\npress {0}CloseButton",
-                     tip) +
+                     dialog) +
               toTheLogin);
 }
 
