@@ -48,7 +48,7 @@ void DeviceClient::continuePackage() {
         if (!frame.isEmpty()) return m_frames.push_back(frame);
         Logger::Log(u"Wifi 文件发送完成！"_s);
     } catch (const std::exception& failure) {
-        Logger::Log(u"Wifi 文件发送失败："_s + QString::fromUtf8(failure.what()));
+        Logger::Log(format(u"Wifi 文件发送失败：{0}", failure.what()));
     }
     m_packages.pop_front();
     lastHeartbeat = Clock::now();

@@ -127,8 +127,7 @@ void LanServer::receive(DeviceClient& client) try {
         try {
             handle(client, received.mRecvData);
         } catch (const std::exception& failure) {
-            Logger::Log(u"HandleClientComm出错啦！！！！===============>"_s +
-                        QString::fromUtf8(failure.what()));
+            Logger::Log(format(u"HandleClientComm出错啦！！！！===============>{0}", failure.what()));
         }
     }
     if (received.isBroken()) throw std::runtime_error("the stream has lost its place");
@@ -181,18 +180,20 @@ void LanServer::OnConnect(DeviceClient& client, const QString& mac) {
     updateConnected();
 
     Logger::Log(u"Wifi 发送连接成功 ================================> macStr =====>"_s + mac);
-    QByteArray text = mac.toUtf8();
     DataStream answer;
-    answer.WriteInt32(static_cast<quint32>(6 + text.size()));
     answer.WriteInt16(cmd_req_bt_connect);
-    answer.WriteBytes(text);
-    client.send(answer.ToByteArray());
+    answer.WriteBytes(mac.toUtf8());
+    client.send(bareFrameOf(answer.ToByteArray()));
     write(client);
 }
 
-void LanServer::write(DeviceClient& client) try { client.write(); } catch (const std::exception& failure) {
-    Logger::LogError(format(u"Wifi 发送消息给客户端 {0} 失败: {1}", client.mac, failure.what()));
-    DisconnectClient(client);
+void LanServer::write(DeviceClient& client) {
+    try {
+        client.write();
+    } catch (const std::exception& failure) {
+        Logger::LogError(format(u"Wifi 发送消息给客户端 {0} 失败: {1}", client.mac, failure.what()));
+        DisconnectClient(client);
+    }
 }
 
 void LanServer::SendHeartbeatToAllClients() {
