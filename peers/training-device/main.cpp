@@ -60,6 +60,7 @@ int main(int argc, char** argv) {
     QString tablet = parser.value(u"tablet"_s);
     options.tablet = tablet.section(u':', 0, 0);
     if (tablet.contains(u':')) options.port = tablet.section(u':', 1).toUShort();
+    if (!options.port) giveUp(u"--tablet takes HOST or HOST:PORT."_s + usage);
     options.from = parser.value(u"from"_s);
     options.protocol = static_cast<quint16>(number(u"protocol"_s, 1, 65535));
     options.app = parser.value(u"app"_s);
