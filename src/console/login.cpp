@@ -80,8 +80,7 @@ public:
         }
         SendRequest<REQ_cmd_userprintarg_req>();
     }
-    void OnReceivePrintArgSuccess(const Resp& reply) {
-        const auto& model = *reply.as<Model_cmd_userprintarg_suc>();
+    void OnReceivePrintArgSuccess(const Model_cmd_userprintarg_suc& model) {
         UserManager::ChangePrintShowSuggest(model.isSuggest);
         UserManager::ChangePrintRefValueLeft(model.printref);
         UserManager::ChangePrintFontSize(model.printfontsize);

@@ -110,10 +110,10 @@ ButtonPress press(const char* path, void (V::*method)()) {
 }
 
 // While shown, `method` is registered through `change(handler, on)`.
-template <class C, class Argument, class Change>
+template <class Handler, class C, class Argument, class Change>
 Subscription subscription(void (C::*method)(Argument), Change change) {
     auto apply = [method, change](auto& target, bool on) {
-        change(Handler<void(Argument)>(static_cast<C*>(&target), method), on);
+        change(Handler(static_cast<C*>(&target), method), on);
     };
     if constexpr (std::is_base_of_v<BasePanelLogic, C>)
         return {apply, nullptr};
@@ -124,7 +124,7 @@ Subscription subscription(void (C::*method)(Argument), Change change) {
 // An event on the panel bus.
 template <class C>
 Subscription hears(QLatin1StringView event, void (C::*method)(const EventArguments&)) {
-    return subscription(method, [event](const Eventhandler& handler, bool on) {
+    return subscription<Eventhandler>(method, [event](const Eventhandler& handler, bool on) {
         auto& bus = PanelEventsCenter::sNotifier;
         on ? bus.Regist(event, handler) : bus.Remove(event, handler);
     });

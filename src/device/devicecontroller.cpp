@@ -9,8 +9,6 @@
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
 #include "device/engine.h"
-#include "device/messages/control.h"
-#include "device/messages/packages.h"
 #include "device/packagetransfer.h"
 #include "device/subgamedatamanager.h"
 #include "net/innernetbridge.h"
@@ -24,32 +22,26 @@ void DeviceController::InitDeviceController() {
     mHadInit = true;
     devices().Init();
 
-    static constexpr struct {
-        NetProtocols protocol;
-        void (DeviceController::*handler)(const Resp&);
-    } handlers[] = {
-        {cmd_resp_bt_login, &DeviceController::OnConnectedConfirmed},
-        {cmd_resp_bt_running_state, &DeviceController::OnChangeConnectedDeviceState},
-        {cmd_resp_bt_change_gametype, &DeviceController::OnChangeConnectedDeviceGameType},
-        {cmd_resp_bt_is_need_update, &DeviceController::OnNeedUpdate},
-        {cmd_resp_bt_update_apk_errorcrc32, &DeviceController::OnUpdateAPKErrorCrc32},
-        {cmd_resp_bt_confirm_update_apk, &DeviceController::OnReceiveOverUpdateAPK},
-        {cmd_resp_bt_serial_error, &DeviceController::OnReceiveSerialError},
-        {cmd_resp_bt_b_receive_over, &DeviceController::OnReceiveAPKOver},
-        {cmd_resp_bt_sys_b_other_info, &DeviceController::OnReceiveOhterInfo},
-        {cmd_resp_bt_sys_b_log, &DeviceController::OnReceiveBLog},
-        {cmd_resp_bt_motor_error, &DeviceController::OnReceiveBMotorError},
-        {cmd_resp_bt_notice_otg_pattern, &DeviceController::OnReceiveBOTGPattern},
-    };
-    auto& bridge = InnerNetBridge::Instance();
-    for (auto [protocol, handler] : handlers) bridge.Regist(protocol, {this, handler});
-    bridge.Regist(cmd_resp_bt_send_b_log_state, {&DeviceLog::Instance(), &DeviceLog::OnBtSysSendBLogState});
+    InnerNetBridge::Instance().Regist({
+        {cmd_resp_bt_login, {this, &DeviceController::OnConnectedConfirmed}},
+        {cmd_resp_bt_running_state, {this, &DeviceController::OnChangeConnectedDeviceState}},
+        {cmd_resp_bt_change_gametype, {this, &DeviceController::OnChangeConnectedDeviceGameType}},
+        {cmd_resp_bt_is_need_update, {this, &DeviceController::OnNeedUpdate}},
+        {cmd_resp_bt_update_apk_errorcrc32, {this, &DeviceController::OnUpdateAPKErrorCrc32}},
+        {cmd_resp_bt_confirm_update_apk, {this, &DeviceController::OnReceiveOverUpdateAPK}},
+        {cmd_resp_bt_serial_error, {this, &DeviceController::OnReceiveSerialError}},
+        {cmd_resp_bt_b_receive_over, {this, &DeviceController::OnReceiveAPKOver}},
+        {cmd_resp_bt_sys_b_other_info, {this, &DeviceController::OnReceiveOhterInfo}},
+        {cmd_resp_bt_sys_b_log, {this, &DeviceController::OnReceiveBLog}},
+        {cmd_resp_bt_motor_error, {this, &DeviceController::OnReceiveBMotorError}},
+        {cmd_resp_bt_notice_otg_pattern, {this, &DeviceController::OnReceiveBOTGPattern}},
+        {cmd_resp_bt_send_b_log_state, {&DeviceLog::Instance(), &DeviceLog::OnBtSysSendBLogState}},
+    });
 }
 
 void DeviceController::Dispose() { Logger::Log(u"Bluetooth Dispose"_s); }
 
-void DeviceController::OnConnectedConfirmed(const Resp& message) {
-    auto& model = *message.as<Model_cmd_resp_bt_connected_confirmed>();
+void DeviceController::OnConnectedConfirmed(const Model_cmd_resp_bt_connected_confirmed& model) {
     QString what = format(u"Name = {0} Mac = {1} OTGPattern = {2}", model.Name, model.Mac, model.OTGPattern);
     Logger::Log(u"B端发送过来蓝牙连接确认包===========>"_s + what);
     Logger::Log(u"蓝牙监控到有设备连接了我===========>"_s + what);
@@ -61,8 +53,7 @@ void DeviceController::OnConnectedConfirmed(const Resp& message) {
     NewDeviceRequest<REQ_cmd_req_bt_connected_confirmed>(model.Mac)->Send();
 }
 
-void DeviceController::OnChangeConnectedDeviceState(const Resp& message) {
-    auto& model = *message.as<Model_cmd_resp_bt_running_state>();
+void DeviceController::OnChangeConnectedDeviceState(const Model_cmd_resp_bt_running_state& model) {
     auto state = static_cast<DEVICE_STATE>(model.State);
     Logger::LogWarning(
         format(u"设备状态=======改变连接设备的状态==========> mac:{0} state: {1}", model.Mac, nameOf(state)));
@@ -82,8 +73,7 @@ static void askForHelp(const QString& mac) {
         u"是"_s, u"否"_s, goThere, CommonTools::justClose);
 }
 
-void DeviceController::OnChangeConnectedDeviceGameType(const Resp& message) {
-    auto& model = *message.as<Model_cmd_resp_bt_change_gametype>();
+void DeviceController::OnChangeConnectedDeviceGameType(const Model_cmd_resp_bt_change_gametype& model) {
     Logger::Log(u"OnChangeConnectedDeviceGameType================================================》"_s);
     devices().ChangeConnectedDeviceGameType(model.Mac, model.GameType, model.GameId);
     if (model.GameType != GAME_TYPE_ENUM::BLEND_CHECK || !devices().GetBluetoothConnectedData(model.Mac) ||
@@ -123,8 +113,7 @@ static void resumeWork(const QString& mac) {
         devices().UpdateConnectedDeviceDataPid(mac, 0);
 }
 
-void DeviceController::OnNeedUpdate(const Resp& message) {
-    auto& model = *message.as<Model_cmd_resp_bt_is_need_update>();
+void DeviceController::OnNeedUpdate(const Model_cmd_resp_bt_is_need_update& model) {
     auto update = VersionCtr::IsNeedUpdate(model.VersionB, model.VersionC, model.HadCFile != 0);
     NewDeviceRequest<REQ_cmd_req_bt_is_need_update>(model.Mac, update.kind, update.note)->Send();
     auto& packages = PackageTransfer::Instance();
@@ -133,27 +122,25 @@ void DeviceController::OnNeedUpdate(const Resp& message) {
     resumeWork(model.Mac);
 }
 
-void DeviceController::OnUpdateAPKErrorCrc32(const Resp& message) {
-    auto& model = *message.as<Model_cmd_resp_bt_update_apk_errorcrc32>();
+void DeviceController::OnUpdateAPKErrorCrc32(const Model_cmd_resp_bt_update_apk_errorcrc32& model) {
     if (model.UpdateType == VersionCtr::Application || model.UpdateType == VersionCtr::Firmware)
         PackageTransfer::Instance().SendFileBegin(model.Mac, model.UpdateType);
 }
 
-void DeviceController::OnReceiveAPKOver(const Resp& message) {
-    PackageTransfer::Instance().RealEndAPK(message.as<BluetoothIModelCmd>()->Mac);
+void DeviceController::OnReceiveAPKOver(const BluetoothIModelCmd& model) {
+    PackageTransfer::Instance().RealEndAPK(model.Mac);
 }
 
-void DeviceController::OnReceiveOverUpdateAPK(const Resp& message) {
-    PackageTransfer::Instance().ReceiveAPKOver(message.as<BluetoothIModelCmd>()->Mac);
+void DeviceController::OnReceiveOverUpdateAPK(const BluetoothIModelCmd& model) {
+    PackageTransfer::Instance().ReceiveAPKOver(model.Mac);
 }
 
-void DeviceController::OnReceiveOhterInfo(const Resp& message) {
-    devices().DispatachReceiveOtherInfo(*message.as<Model_cmd_resp_bt_sys_b_other_info>());
+void DeviceController::OnReceiveOhterInfo(const Model_cmd_resp_bt_sys_b_other_info& model) {
+    devices().DispatachReceiveOtherInfo(model);
 }
 
-void DeviceController::OnReceiveBLog(const Resp& message) {
+void DeviceController::OnReceiveBLog(const Model_cmd_resp_bt_sys_b_log& model) {
     enum : quint32 { Information, Failure };
-    auto& model = *message.as<Model_cmd_resp_bt_sys_b_log>();
     switch (model.LogLevel) {
         case Information: return Logger::Log(format(u"[R_B_L]:{0},Log:{1}", model.Mac, model.LogContent));
         case Failure: return Logger::LogError(format(u"[R_B_E]:{0},Log:{1}", model.Mac, model.LogContent));
@@ -162,20 +149,18 @@ void DeviceController::OnReceiveBLog(const Resp& message) {
     }
 }
 
-void DeviceController::OnReceiveBMotorError(const Resp& message) {
-    auto& model = *message.as<Model_cmd_resp_bt_motor_error>();
+void DeviceController::OnReceiveBMotorError(const Model_cmd_resp_bt_motor_error& model) {
     Logger::LogError(format(u"Receive B:{0},Log:{1}", model.Mac, model.ErrorCode));
     Logger::LogError(format(u"[R_B_E]:{0},Log:{1}", model.Mac, model.ErrorCode));
 }
 
-void DeviceController::OnReceiveSerialError(const Resp& message) {
-    QString text = u"串口数据异常"_s + message.as<Model_cmd_resp_bt_serial_error>()->ErrorMsg;
+void DeviceController::OnReceiveSerialError(const Model_cmd_resp_bt_serial_error& model) {
+    QString text = u"串口数据异常"_s + model.ErrorMsg;
     Logger::LogError(text);
     CommonTools::OneBtnTip(u"提示"_s, text + u",请联系客服人员"_s, u"确定"_s);
 }
 
-void DeviceController::OnReceiveBOTGPattern(const Resp& message) {
-    auto& model = *message.as<Model_cmd_resp_bt_notice_otg_pattern>();
+void DeviceController::OnReceiveBOTGPattern(const Model_cmd_resp_bt_notice_otg_pattern& model) {
     auto device = devices().GetBluetoothConnectedData(model.Mac);
     if (!device) return;
     device->SetOTGPattern(model.OTGPattern);

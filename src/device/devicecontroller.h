@@ -3,7 +3,8 @@
 #include <QSet>
 
 #include "core/singleton.h"
-#include "net/resp.h"
+#include "device/messages/control.h"
+#include "device/messages/packages.h"
 
 // What devices say of themselves: who they are, what they do, which software they have, what ails them.
 class DeviceController : public TSingleton<DeviceController> {
@@ -12,18 +13,18 @@ public:
     void Dispose() override;
 
 private:
-    void OnConnectedConfirmed(const Resp& message);
-    void OnChangeConnectedDeviceState(const Resp& message);
-    void OnChangeConnectedDeviceGameType(const Resp& message);
-    void OnNeedUpdate(const Resp& message);
-    void OnUpdateAPKErrorCrc32(const Resp& message);
-    void OnReceiveOverUpdateAPK(const Resp& message);
-    void OnReceiveSerialError(const Resp& message);
-    void OnReceiveAPKOver(const Resp& message);
-    void OnReceiveOhterInfo(const Resp& message);
-    void OnReceiveBLog(const Resp& message);
-    void OnReceiveBMotorError(const Resp& message);
-    void OnReceiveBOTGPattern(const Resp& message);
+    void OnConnectedConfirmed(const Model_cmd_resp_bt_connected_confirmed& model);
+    void OnChangeConnectedDeviceState(const Model_cmd_resp_bt_running_state& model);
+    void OnChangeConnectedDeviceGameType(const Model_cmd_resp_bt_change_gametype& model);
+    void OnNeedUpdate(const Model_cmd_resp_bt_is_need_update& model);
+    void OnUpdateAPKErrorCrc32(const Model_cmd_resp_bt_update_apk_errorcrc32& model);
+    void OnReceiveOverUpdateAPK(const BluetoothIModelCmd& model);
+    void OnReceiveSerialError(const Model_cmd_resp_bt_serial_error& model);
+    void OnReceiveAPKOver(const BluetoothIModelCmd& model);
+    void OnReceiveOhterInfo(const Model_cmd_resp_bt_sys_b_other_info& model);
+    void OnReceiveBLog(const Model_cmd_resp_bt_sys_b_log& model);
+    void OnReceiveBMotorError(const Model_cmd_resp_bt_motor_error& model);
+    void OnReceiveBOTGPattern(const Model_cmd_resp_bt_notice_otg_pattern& model);
 
     bool mHadInit = false;
     QSet<QString> m_heard;  // devices whose first login was heard

@@ -6,9 +6,7 @@
 #include "core/loadingpanel.h"
 #include "core/logserver.h"
 #include "core/versionconfig.h"
-#include "device/messages/packages.h"
 #include "device/wifiserverhandler.h"
-#include "net/resp.h"
 #include "patients/gameconfig.h"
 
 // Devices name themselves: nothing but letters and digits may reach a path.
@@ -29,9 +27,8 @@ static void showLoading(const QString& text) {
 
 void DeviceLog::showReceiving() { showLoading(u"正在接受日志"_s); }
 
-void DeviceLog::OnBtSysSendBLogState(const Resp& message) {
+void DeviceLog::OnBtSysSendBLogState(const Model_cmd_resp_bt_send_b_log_state& model) {
     enum { Begins, Ended };
-    auto& model = *message.as<Model_cmd_resp_bt_send_b_log_state>();
     if (model.State > Ended) return;
     // It has no time for heartbeats while it sends.
     WifiServerHandler::Instance().ChangeDontSendHeartBeat(model.Mac, model.State == Begins);

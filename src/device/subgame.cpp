@@ -5,15 +5,11 @@
 #include "patients/usermanager.h"
 
 void SubGame::Init() {
-    static constexpr struct {
-        NetProtocols protocol;
-        void (SubGame::*handler)(const Resp&);
-    } handlers[] = {
-        {cmd_peopleinfo_suc, &SubGame::take<&SubGame::OnPeopelInfoSuc>},
-        {cmd_peopletraininfo_over, &SubGame::take<&SubGame::OnPeopleTrainInfoOver>},
-        {cmd_peopletrainoldinfo_over, &SubGame::take<&SubGame::OnPeopleTrainOldInfoOver>},
-    };
-    for (auto [protocol, handler] : handlers) InnerNetBridge::Instance().Regist(protocol, {this, handler});
+    InnerNetBridge::Instance().Regist({
+        {cmd_peopleinfo_suc, {this, &SubGame::OnPeopelInfoSuc}},
+        {cmd_peopletraininfo_over, {this, &SubGame::OnPeopleTrainInfoOver}},
+        {cmd_peopletrainoldinfo_over, {this, &SubGame::OnPeopleTrainOldInfoOver}},
+    });
 }
 
 // The patient of a reply, who may not have been seen before.

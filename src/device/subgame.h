@@ -2,7 +2,6 @@
 
 #include "core/singleton.h"
 #include "net/messages/plans.h"
-#include "net/resp.h"
 
 struct Model_cmd_peopleinfo_suc;
 
@@ -17,12 +16,4 @@ private:
     void OnPeopelInfoSuc(const Model_cmd_peopleinfo_suc& reply);
     void OnPeopleTrainInfoOver(const Model_cmd_peopletraininfo_over& reply);
     void OnPeopleTrainOldInfoOver(const Model_cmd_peopletrainoldinfo_over& reply);
-
-    // A handler that only needs what the message carries.
-    template <auto handler>
-    void take(const Resp& message) {
-        [&]<class Model>(void (SubGame::*)(const Model&)) {
-            if (auto* model = message.as<Model>()) (this->*handler)(*model);
-        }(handler);
-    }
 };

@@ -7,16 +7,29 @@
 #include "core/singleton.h"
 #include "net/resp.h"
 
-using RespHandler = Handler<void(const Resp&)>;
+// Takes a message, or just the record that it carries. A list that ends without one, as after an error, then
+// never reaches the method.
+struct RespHandler : Handler<void(const Resp&)> {
+    using Handler::Handler;
+
+    template <class T, class Base, std::derived_from<Record> Model>
+    RespHandler(T* object, void (Base::*method)(const Model&))
+        : Handler(object, method, [](Base& object, void (Base::*method)(const Model&), const Resp& message) {
+              if (auto* model = message.as<Model>()) (object.*method)(*model);
+          }) {}
+};
 
 // Hands decoded messages to whoever registered for their protocol, in the order of registration. Changes that
 // a handler makes count from the next message on.
 //
 //     InnerNetBridge::Instance().Regist(cmd_peopleinfo_suc, {this, &PatientView::OnInfo});
-//     void PatientView::OnInfo(const Resp& reply) { show(*reply.as<Model_cmd_peopleinfo_suc>()); }
+//     void PatientView::OnInfo(const Model_cmd_peopleinfo_suc& reply) { show(reply); }
 class InnerNetBridge : public VQSingleton<InnerNetBridge> {
 public:
     void Regist(int protocol, const RespHandler& handler);
+    void Regist(std::initializer_list<std::pair<int, RespHandler>> handlers) {
+        for (const auto& [protocol, handler] : handlers) Regist(protocol, handler);
+    }
     void Remove(int protocol, const RespHandler& handler);
     void ClearAll() { mMap.clear(); }
     void Invoke(const Resp& message);
@@ -26,9 +39,9 @@ private:
 };
 
 // In a screen's declaration: a reply or a device message that it hears while shown.
-template <class C>
-Subscription hears(NetProtocols protocol, void (C::*method)(const Resp&)) {
-    return subscription(method, [protocol](const RespHandler& handler, bool on) {
+template <class C, class Message>
+Subscription hears(NetProtocols protocol, void (C::*method)(const Message&)) {
+    return subscription<RespHandler>(method, [protocol](const RespHandler& handler, bool on) {
         auto& bridge = InnerNetBridge::Instance();
         on ? bridge.Regist(protocol, handler) : bridge.Remove(protocol, handler);
     });

@@ -10,27 +10,29 @@
 #include "net/sockethelper.h"
 
 void SocketHelper::listenToLogins() {
-    auto& bridge = InnerNetBridge::Instance();
-    bridge.Regist(cmd_login_scuess, {this, &SocketHelper::OnLogonScuess});
-    bridge.Regist(cmd_login_fialed, {this, &SocketHelper::OnLogonFailed});
-    bridge.Regist(cmd_logoned_squeeze, {this, &SocketHelper::OnLogonSqueeze});
-    bridge.Regist(cmd_msg_sent, {this, &SocketHelper::OnServerMsg});
+    InnerNetBridge::Instance().Regist({
+        {cmd_login_scuess, {this, &SocketHelper::OnLogonScuess}},
+        {cmd_login_fialed, {this, &SocketHelper::OnLogonFailed}},
+        {cmd_logoned_squeeze, {this, &SocketHelper::OnLogonSqueeze}},
+        {cmd_msg_sent, {this, &SocketHelper::OnServerMsg}},
+    });
     PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_LOGIN_VIEW_OPEN,
                                         {this, &SocketHelper::OnLoginScreen});
 }
 
 void SocketHelper::OnLogonScuess(const Resp& reply) {
-    if (NetSocketHelper::GetInstance().isOutdated(reply)) return;
-    const auto& model = *reply.as<Model_cmd_login_scuess>();
-    operatorLink.Init(model);
-    ClientServerProxy::Current().LoginSuccess(model.userid);
+    auto* model = reply.as<Model_cmd_login_scuess>();
+    if (!model || NetSocketHelper::GetInstance().isOutdated(reply)) return;
+    operatorLink.Init(*model);
+    ClientServerProxy::Current().LoginSuccess(model->userid);
     sendCommand(PanelEvents::LOGIN_SUCCESS, reply);
     NetSocketHelper::GetInstance().DealCacheRequest();
 }
 
 void SocketHelper::OnLogonFailed(const Resp& reply) {
     if (NetSocketHelper::GetInstance().isOutdated(reply)) return;
-    QString text = reply.as<Model_cmd_login_fialed>()->szDescribe;
+    auto* model = reply.as<Model_cmd_login_fialed>();
+    QString text = model ? model->szDescribe : QString();
     bool isNumber;
     int number = text.toInt(&isNumber);
     if (isNumber)
@@ -52,8 +54,8 @@ void SocketHelper::OnLogonSqueeze(const Resp&) {
     sendCommand(PanelEvents::PANEL_TIP_OPEN, param);
 }
 
-void SocketHelper::OnServerMsg(const Resp& message) {
-    CommonTools::OneBtnTip(u"提示"_s, message.as<Model_cmd_msg_sent>()->msg, u"确定"_s);
+void SocketHelper::OnServerMsg(const Model_cmd_msg_sent& message) {
+    CommonTools::OneBtnTip(u"提示"_s, message.msg, u"确定"_s);
 }
 
 // Every way out of the operator's screens leads here.

@@ -8,6 +8,8 @@
 #include "net/messages/devicelink.h"
 #include "net/resp.h"
 
+struct Model_cmd_msg_sent;
+
 // What any thread hands to the main thread, in order.
 template <class T>
 class HandOver {
@@ -77,7 +79,7 @@ private:
     void OnLogonScuess(const Resp& reply);
     void OnLogonFailed(const Resp& reply);
     void OnLogonSqueeze(const Resp& reply);
-    void OnServerMsg(const Resp& message);
+    void OnServerMsg(const Model_cmd_msg_sent& message);
     void OnLoginScreen(const EventArguments&);
 
     HandOver<QByteArray> dataQueue;  // null: here begins another connection to the clinic server

@@ -23,13 +23,9 @@ public:
     template <class T, class Base>
     requires std::is_base_of_v<Owner, T> && std::is_base_of_v<Base, T> Handler(T* object,
                                                                                R (Base::*method)(Args...))
-        : m_life(static_cast<const Owner*>(object)->life()), m_object(static_cast<Base*>(object)) {
-        store(method);
-        m_call = [](const Handler& self, Args... args) -> R {
-            auto method = self.load<R (Base::*)(Args...)>();
-            return (static_cast<Base*>(self.m_object)->*method)(static_cast<Args&&>(args)...);
-        };
-    }
+        : Handler(object, method, [](Base& object, R (Base::*method)(Args...), Args... args) -> R {
+              return (object.*method)(static_cast<Args&&>(args)...);
+          }) {}
 
     Handler(R (*function)(Args...)) {
         if (!function) return;
@@ -53,6 +49,19 @@ public:
         return a.m_object == b.m_object && a.m_call == b.m_call && !a.m_life.owner_before(b.m_life) &&
                !b.m_life.owner_before(a.m_life) &&
                std::memcmp(a.m_function, b.m_function, sizeof a.m_function) == 0;
+    }
+
+protected:
+    // For a method that takes something else: `call`, a lambda without captures, makes that of the arguments.
+    template <class T, class Base, class Method, class Call>
+    requires std::is_base_of_v<Owner, T> && std::is_base_of_v<Base, T> Handler(T* object,
+                                                                               Method Base::*method, Call)
+        : m_life(static_cast<const Owner*>(object)->life()), m_object(static_cast<Base*>(object)) {
+        store(method);
+        m_call = [](const Handler& self, Args... args) -> R {
+            return Call()(*static_cast<Base*>(self.m_object), self.load<Method Base::*>(),
+                          static_cast<Args&&>(args)...);
+        };
     }
 
 private:

@@ -159,6 +159,22 @@ TEST_F(Dispatch, WhatCantBeReadReachesNobody) {
     EXPECT_TRUE(listener.heard.isEmpty());
 }
 
+TEST_F(Dispatch, AMethodMayTakeTheRecordAlone) {
+    struct Screen : Owner {
+        quint32 total = 0;
+        void show(const Model_cmd_peoplelist_over& page) { total += page.totalnum; }
+    } screen;
+    bridge.Regist({{cmd_peoplelist_over, {&screen, &Screen::show}}});
+    Model_cmd_peoplelist_over list;
+    list.totalnum = 3;
+    receive(cmd_peoplelist_over, list);
+    receive(cmd_peoplelist_over, EmptyModel());  // an error of the server
+    EXPECT_EQ(screen.total, 3);
+    bridge.Remove(cmd_peoplelist_over, {&screen, &Screen::show});
+    receive(cmd_peoplelist_over, list);
+    EXPECT_EQ(screen.total, 3);
+}
+
 TEST_F(Dispatch, SecretsStayOutOfTheLog) {
     Model_cmd_login_scuess login;
     login.account = u"zhang"_s;

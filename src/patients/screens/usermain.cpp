@@ -54,10 +54,8 @@ public:
 
     void OnRefresh(const EventArguments&) { m_list.refresh(); }
 
-    void OnPeopelListOver(const Resp& reply) {
-        auto* page = reply.as<Model_cmd_peoplelist_over>();
-        if (!page) return;
-        UserManager::AddPlayer(*page);
+    void OnPeopelListOver(const Model_cmd_peoplelist_over& page) {
+        UserManager::AddPlayer(page);
         m_list.show(UserManager::PlayerCount, UserManager::ShowPlayerList, showPatient);
     }
 
