@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include <QCoreApplication>
 #include <QQuickWindow>
 
 #include "app/gamelogic.h"
@@ -64,6 +65,7 @@ AddGoal frameGoal({"another page of patients on screen, against an empty page", 
 void listHalfSecond(benchmark::State& state) {
     showList();
     showPage(0);
+    QCoreApplication::processEvents();  // those of earlier measurements, which each frame would go through
     for (auto _ : state)
         for (int i = 0; i < 30; ++i) Frames::instance().tick(1.0 / 60);
     sendCommand(PanelEvents::PANEL_USERMAIN_CLOSE);
