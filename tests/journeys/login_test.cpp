@@ -7,7 +7,7 @@ const QString waitForShell = u"wait Canvas/M_CommonPanel\n"_s;
 TEST(Login, TheFirstStartLeadsToTheShell) {
     Clinic clinic;
     Operator wang(clinic);
-    wang.does(u"gone Canvas/AccountPanel/msk\nshot first.png"_s);
+    wang.does(u"gone Canvas/AccountPanel/msk\nshot first.png\nsize 1280 800\nshot small.png"_s);
     wang.logsIn();
     wang.does(waitForShell +
               u"expect Canvas/M_CommonPanel/UpImg/Operator 视光中心 · 王医生\nshot shell.png"_s);

@@ -9,7 +9,10 @@ TEST(PatientPages, ArePagedThroughAndFound) {
     Clinic clinic;
     Operator wang(clinic);
     wang.logsIn();
-    wang.does(format(u"expect {0}Row[4]/nameTx 孙浩然\nshot first-page.png", rows));
+    wang.does(
+        format(u"expect {0}Row[4]/nameTx 孙浩然\nshot first-page.png\n"
+               "size 1280 800\nshot small.png\nsize 1920 1080",
+               rows));
     const QStringList firstOfPage = u"王梓涵 吴俊熙 郭静姝 郑凯文 许安琪 彭家豪 袁丽华"_s.split(u' ');
     for (const QString& name : firstOfPage)
         wang.does(format(u"press {0}NextPageBt\nexpect {1}Row/nameTx {2}", pager, rows, name));
