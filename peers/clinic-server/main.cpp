@@ -1,10 +1,10 @@
-#include <QCommandLineParser>
 #include <QCoreApplication>
 #include <cstdio>
 
 #include "clinic-server/clinicserver.h"
 #include "clinic-server/fileserver.h"
 #include "clinic-server/firstdata.h"
+#include "commandline.h"
 #include "platform/folders.h"
 #include "platform/log.h"
 
@@ -25,23 +25,16 @@ int main(int argc, char** argv) {
     QCoreApplication application(argc, argv);
     setConsoleLevel(LogKind::Warning);
 
-    QCommandLineParser options;
-    options.addOptions({{u"port"_s, {}, u"N"_s},
-                        {u"data"_s, {}, u"DIR"_s},
-                        {u"lose"_s, {}, u"N"_s, u"0"_s},
-                        {u"delay"_s, {}, u"MS"_s, u"0"_s},
-                        {u"refuse"_s, {}}});
-    QString usage = u" Usage: clinic-server --port N --data DIR [--lose N] [--delay MS] [--refuse]"_s;
+    CommandLine options({{u"port"_s, {}, u"N"_s},
+                         {u"data"_s, {}, u"DIR"_s},
+                         {u"lose"_s, {}, u"N"_s, u"0"_s},
+                         {u"delay"_s, {}, u"MS"_s, u"0"_s},
+                         {u"refuse"_s, {}}},
+                        {u"port"_s, u"data"_s},
+                        u"clinic-server --port N --data DIR [--lose N] [--delay MS] [--refuse]"_s);
     auto number = [&](const QString& name, int least, int most) {
-        bool isNumber;
-        int value = options.value(name).toInt(&isNumber);
-        if (!isNumber || value < least || value > most)
-            giveUp(format(u"--{0} takes a number from {1} to {2}.", name, least, most) + usage);
-        return value;
+        return static_cast<int>(options.number(name, least, most));
     };
-    if (!options.parse(application.arguments())) giveUp(options.errorText() + usage);
-    if (!options.positionalArguments().isEmpty() || options.value(u"data"_s).isEmpty())
-        giveUp(usage.trimmed());
     int port = number(u"port"_s, 1, 65534);
     constexpr int unlimited = std::numeric_limits<int>::max();
     Trouble trouble{number(u"lose"_s, 0, unlimited), number(u"delay"_s, 0, unlimited),

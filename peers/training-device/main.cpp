@@ -1,8 +1,8 @@
-#include <QCommandLineParser>
 #include <QCoreApplication>
 #include <QUdpSocket>
 #include <cstdio>
 
+#include "commandline.h"
 #include "core/json.h"
 #include "device/udpbroadcastserver.h"
 #include "platform/log.h"
@@ -31,41 +31,30 @@ int main(int argc, char** argv) {
     QCoreApplication application(argc, argv);
     setConsoleLevel(LogKind::Warning);
 
-    QCommandLineParser parser;
     DeviceOptions options;
-    parser.addOptions({{u"mac"_s, {}, u"MAC"_s},
-                       {u"name"_s, {}, u"NAME"_s},
-                       {u"tablet"_s, {}, u"HOST:PORT"_s, format(u"{0}:{1}", options.tablet, options.port)},
-                       {u"from"_s, {}, u"ADDRESS"_s, options.from},
-                       {u"find"_s, {}},
-                       {u"protocol"_s, {}, u"N"_s, QString::number(options.protocol)},
-                       {u"app"_s, {}, u"VERSION"_s, options.app},
-                       {u"firmware"_s, {}, u"N"_s, QString::number(options.firmware)},
-                       {u"speed"_s, {}, u"X"_s, u"1"_s}});
-    QString usage =
-        u" Usage: training-device --mac MAC --name NAME [--tablet HOST[:PORT] | --find] [--from 127.0.0.2] "
-        u"[--protocol 3] [--app VERSION] [--firmware N] [--speed X]"_s;
-    auto number = [&](const QString& name, double least, double most) {
-        bool isNumber;
-        double value = parser.value(name).toDouble(&isNumber);
-        if (!isNumber || value < least || value > most)
-            giveUp(format(u"--{0} takes a number from {1} to {2}.", name, least, most) + usage);
-        return value;
-    };
-    if (!parser.parse(application.arguments())) giveUp(parser.errorText() + usage);
+    CommandLine parser({{u"mac"_s, {}, u"MAC"_s},
+                        {u"name"_s, {}, u"NAME"_s},
+                        {u"tablet"_s, {}, u"HOST:PORT"_s, format(u"{0}:{1}", options.tablet, options.port)},
+                        {u"from"_s, {}, u"ADDRESS"_s, options.from},
+                        {u"find"_s, {}},
+                        {u"protocol"_s, {}, u"N"_s, QString::number(options.protocol)},
+                        {u"app"_s, {}, u"VERSION"_s, options.app},
+                        {u"firmware"_s, {}, u"N"_s, QString::number(options.firmware)},
+                        {u"speed"_s, {}, u"X"_s, u"1"_s}},
+                       {u"mac"_s, u"name"_s},
+                       u"training-device --mac MAC --name NAME [--tablet HOST[:PORT] | --find] "
+                       "[--from 127.0.0.2] [--protocol 3] [--app VERSION] [--firmware N] [--speed X]"_s);
     options.mac = parser.value(u"mac"_s);
     options.name = parser.value(u"name"_s);
-    if (!parser.positionalArguments().isEmpty() || options.mac.isEmpty() || options.name.isEmpty())
-        giveUp(usage.trimmed());
     QString tablet = parser.value(u"tablet"_s);
     options.tablet = tablet.section(u':', 0, 0);
     if (tablet.contains(u':')) options.port = tablet.section(u':', 1).toUShort();
-    if (!options.port) giveUp(u"--tablet takes HOST or HOST:PORT."_s + usage);
+    if (!options.port) giveUp(u"--tablet takes HOST or HOST:PORT."_s);
     options.from = parser.value(u"from"_s);
-    options.protocol = static_cast<quint16>(number(u"protocol"_s, 1, 65535));
+    options.protocol = static_cast<quint16>(parser.number(u"protocol"_s, 1, 65535));
     options.app = parser.value(u"app"_s);
-    options.firmware = static_cast<quint16>(number(u"firmware"_s, 0, 65535));
-    options.speed = number(u"speed"_s, 0.01, 1000);
+    options.firmware = static_cast<quint16>(parser.number(u"firmware"_s, 0, 65535));
+    options.speed = parser.number(u"speed"_s, 0.01, 1000);
 
     TrainingDevice device(options);
     device.link.happened = [&](const QString& line) {
