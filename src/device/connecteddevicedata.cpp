@@ -7,6 +7,7 @@
 #include "device/devicedatamanager.h"
 #include "device/records/livestates.h"
 #include "patients/gametypes.h"
+#include "patients/subgameconfig.h"
 #include "patients/usermanager.h"
 #include "platform/clock.h"
 
@@ -144,6 +145,11 @@ QString ConnectedDeviceData::GetOtherNameInfo() const {
         case GAME_TYPE_ENUM::BLEND_CHECK: return fusionInfo(SysOtherInfo.split(u':'));
     }
     return {};
+}
+
+QString ConnectedDeviceData::gameNameAndEye(quint32 gameType) const {
+    QString name = SubGameConfig::GetGameTypeName(gameType), eye = GetOtherNameInfo();
+    return eye.trimmed().isEmpty() ? name : name + u' ' + eye;
 }
 
 bool ConnectedDeviceData::ChangeOTGPattern() {

@@ -45,6 +45,8 @@ struct ConnectedDeviceData : DeviceSimpleData {
     bool IsWorking() const;
     bool IsChecking() const;  // works at an examination
     QString GetOtherNameInfo() const;
+    QString gameNameAndEye(quint32 gameType) const;  // "近视力检查 右眼"; without an eye the name alone
+    QString gameNameAndEye() const { return gameNameAndEye(GameType); }
 
     // The training that it reports, when the patient's record lags behind it.
     const SubGameSysTrainingBaseData* trainingAheadOf(const PlayerUnit& player) const;

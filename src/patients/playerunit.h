@@ -95,6 +95,8 @@ struct PlayerUnit {
     void CopyTrainPlanToTrainingPlan();
     void InitTrainingPlan(const Model_cmd_peopletrainoldinfo_over& reply);
     PlanUnit FindCurFirstTrain();  // to run next
+    PlanUnit currentItem() { return CurTrain ? CurTrain : FindCurFirstTrain(); }
+    QString currentItemName();  // empty without one
     void StartTrain();
     void ResetTime();
     void PauseCurTrain();

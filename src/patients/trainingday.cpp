@@ -95,6 +95,11 @@ PlanUnit PlayerUnit::FindCurFirstTrain() {
     return first(TrainingPlan, false);
 }
 
+QString PlayerUnit::currentItemName() {
+    PlanUnit item = currentItem();
+    return item ? item->GetTrainKindName() : QString();
+}
+
 void PlayerUnit::StartTrain() {
     if (mTrainState == 0 && !IsHaveTraining()) CopyTrainPlanToTrainingPlan();
     SetTrainState(2);
