@@ -8,10 +8,10 @@
 
 #include "core/json.h"
 #include "core/versionconfig.h"
-#include "device/lanserver.h"
 #include "device/messages/catalogue.h"
 #include "device/messages/trainings.h"
 #include "device/records/gamerecords.h"
+#include "device/server/lanserver.h"
 #include "goals.h"
 #include "net/innernetbridge.h"
 #include "net/pump.h"

@@ -9,8 +9,8 @@
 #include "goals.h"
 #include "net/dataholder.h"
 #include "net/innernetbridge.h"
+#include "net/link/netsockethelper.h"
 #include "net/messages/patients.h"
-#include "net/netsockethelper.h"
 #include "net/pump.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "core/timer.h"
 #include "localdb/onlineserver.h"
-#include "net/sockethelper.h"
+#include "net/link/sockethelper.h"
 
 // The message pump as the application has it, ticked by hand.
 struct Pump : Owner {

@@ -4,7 +4,7 @@
 
 #include "commandline.h"
 #include "core/json.h"
-#include "device/udpbroadcastserver.h"
+#include "device/server/udpbroadcastserver.h"
 #include "platform/log.h"
 #include "training-device/trainingdevice.h"
 

@@ -8,10 +8,10 @@
 #include "core/panelmanager.h"
 #include "core/versionconfig.h"
 #include "device/subgamedatamanager.h"
-#include "net/clientserverproxy.h"
 #include "net/innernetbridge.h"
-#include "net/netsockethelper.h"
-#include "net/operatorlink.h"
+#include "net/link/clientserverproxy.h"
+#include "net/link/netsockethelper.h"
+#include "net/link/operatorlink.h"
 #include "patients/usermanager.h"
 #include "platform/native.h"
 

@@ -6,7 +6,7 @@
 #include "core/loadingpanel.h"
 #include "core/logserver.h"
 #include "core/versionconfig.h"
-#include "device/wifiserverhandler.h"
+#include "device/server/wifiserverhandler.h"
 #include "patients/gameconfig.h"
 
 // Devices name themselves: nothing but letters and digits may reach a path.

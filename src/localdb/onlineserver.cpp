@@ -5,10 +5,10 @@
 #include "core/commontools.h"
 #include "core/versionconfig.h"
 #include "localdb/offlineresp.h"
+#include "net/link/netsockethelper.h"
+#include "net/link/networkquality.h"
+#include "net/link/sockethelper.h"
 #include "net/netconfig.h"
-#include "net/netsockethelper.h"
-#include "net/networkquality.h"
-#include "net/sockethelper.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "core/networkqualityinfo.h"
 #include "localdb/sqliteasynchelper.h"
-#include "net/clientserverproxy.h"
+#include "net/link/clientserverproxy.h"
 
 // The request server while an operator works. Requests go to the clinic server, except for the course of
 // examinations and trainings: those are answered from the local database, also while the link is up. What

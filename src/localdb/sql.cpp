@@ -160,11 +160,41 @@ static SqlValue valueOf(const SQLite::Column& column) {
     }
 }
 
+// Up to the ";" that ends each: one in a literal, a comment or a trigger doesn't. Blanks and comments alone
+// are no statement.
+static QStringList statementsIn(const QString& text) {
+    static const QRegularExpression nothing(uR"(^(?:[\s;]|--[^\n]*+|/\*.*?\*/)*+$)"_s,
+                                            QRegularExpression::DotMatchesEverythingOption);
+    QStringList statements;
+    qsizetype begin = 0;
+    for (qsizetype end = 0; (end = text.indexOf(u';', end) + 1) > 0;) {
+        QString statement = text.sliced(begin, end - begin);
+        if (!sqlite3_complete(statement.toUtf8())) continue;
+        statements += statement;
+        begin = end;
+    }
+    statements += text.sliced(begin);
+    statements.removeIf([](const QString& statement) { return nothing.match(statement).hasMatch(); });
+    return statements;
+}
+
+// SQLite itself would run the first statement and pass over the rest.
+static SQLite::Statement prepared(SQLite::Database& database, const QString& sql, const SqlRow& arguments) {
+    if (sql.contains(u';') && statementsIn(sql).size() > 1)
+        throw SQLite::Exception("more than one statement", SQLITE_MISUSE);
+    SQLite::Statement statement(database, sql.toStdString());
+    bind(statement, arguments);
+    return statement;
+}
+
+void SqlConnection::executeAll(const QString& text) {
+    for (const QString& statement : statementsIn(text)) run(statement, {});
+}
+
 int SqlConnection::run(const QString& sql, const SqlRow& arguments) {
     Logger::Log_Yellow(described(sql, arguments));
     int rows = guarded(sql, arguments, [&](SQLite::Database& database) {
-        SQLite::Statement statement(database, sql.toStdString());
-        bind(statement, arguments);
+        SQLite::Statement statement = prepared(database, sql, arguments);
         int before = database.getTotalChanges();
         while (statement.executeStep()) {
         }
@@ -180,8 +210,7 @@ template <class Take>
 void SqlConnection::step(const QString& sql, const SqlRow& arguments, Take take) {
     Logger::Log_Yellow(described(sql, arguments));
     guarded(sql, arguments, [&](SQLite::Database& database) {
-        SQLite::Statement statement(database, sql.toStdString());
-        bind(statement, arguments);
+        SQLite::Statement statement = prepared(database, sql, arguments);
         while (statement.executeStep()) take(statement);
     });
 }

@@ -109,7 +109,8 @@ public:
     int execute(const QString& sql, const Values&... values) {  // the number of rows it changed
         return run(sql, arguments(values...));
     }
-    qint64 insertedId();  // the key of the row inserted last
+    void executeAll(const QString& text);  // any number of statements without places; all else takes one
+    qint64 insertedId();                   // the key of the row inserted last
 
     template <class T = SqlRow, class... Values>
     QList<T> query(const QString& sql, const Values&... values) {

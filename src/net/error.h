@@ -16,9 +16,4 @@ struct Error {
 
     static QString GetErrorContent(int code);
     static QString GetTcpErrorCodeString(TCP_CODE_STATE state, quint16 errorCode);
-
-    // Does what the code of a reply asks for; true when that is nothing.
-    static bool DealWithTCPCode(quint16 code, quint16 protocol, quint16 tcpIndex);
-
-    static void LogInAgain();  // leaves the operator's screens for the login screen
 };

@@ -1,11 +1,12 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 
-#include "net/request.h"
-#include "net/resp.h"
+struct Request;
+struct Resp;
 
-// What messages ask of the links behind them. The message pump and the server link fill it at start-up.
+// All that messages know of how they travel. The message pump (link/) fills it at start-up.
 struct NetLink {
     std::function<void(std::shared_ptr<Request>)> send = [](auto) {};  // from any thread
 

@@ -4,7 +4,7 @@
 
 #include "core/gamecontrol.h"
 #include "core/timer.h"
-#include "device/wifiserverhandler.h"
+#include "device/server/wifiserverhandler.h"
 #include "net/netlink.h"
 #include "platform/network.h"
 #include "platform/text.h"

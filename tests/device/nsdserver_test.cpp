@@ -1,4 +1,4 @@
-#include "device/nsdserver.h"
+#include "device/server/nsdserver.h"
 
 #include <gmock/gmock.h>
 

@@ -10,8 +10,8 @@
 #include "localdb/checkrecordinfo.h"
 #include "localdb/offlinesyncmanager.h"
 #include "net/link.h"
+#include "net/link/networkquality.h"
 #include "net/messages/trainings.h"
-#include "net/networkquality.h"
 #include "patients/usermanager.h"
 #include "platform/preferences.h"
 

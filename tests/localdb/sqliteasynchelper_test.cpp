@@ -144,6 +144,16 @@ TEST_F(Database, CallsBackAlsoWhenTheSetUpFails) {
     EXPECT_TRUE(pumpUntil([&] { return !steps.isEmpty(); }));
 }
 
+TEST_F(Database, ASecondStatementRunsOnlyWhereItIsExpected) {
+    SqlConnection connection(testFolder() + u"/several.db"_s);
+    connection.execute(u"CREATE TABLE t (a TEXT); -- one; statement\n ;"_s);
+    const QString two = u"INSERT INTO t VALUES ('a;b'); /* ; */ INSERT INTO t VALUES ('it''s;')"_s;
+    EXPECT_THROW(connection.execute(two), SqlFailed);
+    EXPECT_THROW(connection.query(u"SELECT 1; DELETE FROM t"_s), SqlFailed);
+    for (const QString& text : {two, two + u";\n"_s, u" ; "_s}) connection.executeAll(text);
+    EXPECT_EQ(connection.scalar<QString>(u"SELECT group_concat(a, ' ') FROM t;"_s), u"a;b it's; a;b it's;"_s);
+}
+
 TEST_F(Database, CopiesItselfWhileItIsOpen) {
     auto finish = [&](bool good) { steps += good ? u"good"_s : u"bad"_s; };
     database.ExecuteAsync(u"INSERT INTO p (realname) VALUES (?)"_s, QString(5'000'000, u'x'));

@@ -1,7 +1,7 @@
 #include "net/link.h"
 
 #include "core/commontools.h"
-#include "net/error.h"
+#include "net/link/statuscodes.h"
 
 using testing::ElementsAre;
 
@@ -302,7 +302,7 @@ TEST_F(Link, ARefusedLoginSaysWhy) {
 
 TEST_F(Link, ADialogGoesWithTheScreenThatAsked) {
     CommonTools::OneBtnTip(u"请先配置训练方案！！"_s);
-    Error::LogInAgain();
+    LogInAgain();
     EXPECT_EQ(dialog(), QString());
 }
 

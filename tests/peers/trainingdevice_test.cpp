@@ -13,7 +13,7 @@
 #include "device/devicelog.h"
 #include "device/lan.h"
 #include "device/records/gamerecords.h"
-#include "device/udpbroadcastserver.h"
+#include "device/server/udpbroadcastserver.h"
 #include "net/innernetbridge.h"
 #include "net/messages/examinations.h"
 #include "patients/gametypes.h"

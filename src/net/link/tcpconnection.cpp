@@ -1,4 +1,4 @@
-#include "net/tcpconnection.h"
+#include "net/link/tcpconnection.h"
 
 #include <poll.h>
 

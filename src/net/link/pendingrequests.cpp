@@ -3,9 +3,9 @@
 #include "core/events.h"
 #include "core/gametool.h"
 #include "core/panelmanager.h"
-#include "net/clientserverproxy.h"
+#include "net/link/clientserverproxy.h"
+#include "net/link/netsockethelper.h"
 #include "net/netconfig.h"
-#include "net/netsockethelper.h"
 
 static constexpr int mostRepeats = 3;
 

@@ -1,4 +1,4 @@
-#include "device/wifiserverhandler.h"
+#include "device/server/wifiserverhandler.h"
 
 #include "core/gametool.h"
 #include "device/devicecontroller.h"

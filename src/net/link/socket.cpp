@@ -1,4 +1,4 @@
-#include "net/socket.h"
+#include "net/link/socket.h"
 
 #include <arpa/inet.h>
 #include <netinet/tcp.h>

@@ -1,14 +1,15 @@
-#include "net/sockethelper.h"
+#include "net/link/sockethelper.h"
 
 #include <QDeadlineTimer>
 
 #include "core/gamecontrol.h"
 #include "core/timer.h"
-#include "net/clientserverproxy.h"
 #include "net/dataholder.h"
+#include "net/link/clientserverproxy.h"
+#include "net/link/netsockethelper.h"
+#include "net/link/statuscodes.h"
 #include "net/netconfig.h"
 #include "net/netlink.h"
-#include "net/netsockethelper.h"
 #include "net/protomanager.h"
 #include "net/trace.h"
 
@@ -17,7 +18,7 @@ void SocketHelper::Init() {
     GlobalFunction::GTimer.AddUpdateHandler({this, &SocketHelper::Update});
     netLink.send = [this](auto request) { AddToSendQueue(std::move(request)); };
     netLink.dealWithCode = [](const Resp& reply) {
-        Error::DealWithTCPCode(reply.Code, reply.GetMatchReqProtocol(), reply.Index);
+        DealWithTCPCode(reply.Code, reply.GetMatchReqProtocol(), reply.Index);
     };
     netLink.settle = [](const Resp& reply) {
         NetSocketHelper::GetInstance().RemoveReqDelayTm(reply.GetMatchReqProtocol(), reply.Index, reply.Code);

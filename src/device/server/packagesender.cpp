@@ -1,4 +1,4 @@
-#include "device/packagesender.h"
+#include "device/server/packagesender.h"
 
 #include <QtEndian>
 

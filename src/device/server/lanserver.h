@@ -5,8 +5,8 @@
 #include <thread>
 #include <vector>
 
-#include "device/deviceclient.h"
-#include "net/sockethelper.h"
+#include "device/server/deviceclient.h"
+#include "net/link/sockethelper.h"
 
 // The thread that serves the training devices as long as this object lives. What others ask of it is done
 // there, so that nobody waits.

@@ -1,4 +1,4 @@
-#include "device/deviceclient.h"
+#include "device/server/deviceclient.h"
 
 #include <poll.h>
 

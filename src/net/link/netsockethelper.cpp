@@ -1,11 +1,11 @@
-#include "net/netsockethelper.h"
+#include "net/link/netsockethelper.h"
 
 #include "core/commontools.h"
 #include "core/gametool.h"
 #include "core/versionconfig.h"
-#include "net/operatorlink.h"
-#include "net/sockethelper.h"
-#include "net/tcpconnection.h"
+#include "net/link/operatorlink.h"
+#include "net/link/sockethelper.h"
+#include "net/link/tcpconnection.h"
 #include "net/trace.h"
 
 static double now() { return Frames::instance().time(); }

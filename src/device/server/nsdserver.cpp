@@ -1,4 +1,4 @@
-#include "device/nsdserver.h"
+#include "device/server/nsdserver.h"
 
 #include "core/logger.h"
 #include "core/playerprefs.h"

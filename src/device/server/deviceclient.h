@@ -3,10 +3,10 @@
 #include <QDateTime>
 #include <deque>
 
-#include "device/logreceiver.h"
-#include "device/packagesender.h"
+#include "device/server/logreceiver.h"
+#include "device/server/packagesender.h"
 #include "net/dataholder.h"
-#include "net/socket.h"
+#include "net/link/socket.h"
 
 // The connection of one training device, as the server's thread has it.
 class DeviceClient {

@@ -2,7 +2,7 @@
 
 #include "core/deployment.h"
 #include "core/gamecontrol.h"
-#include "device/lanserver.h"
+#include "device/server/lanserver.h"
 
 // The tablet's server for the training devices: starts and stops it. Main thread only.
 class WifiServerHandler : public TSingleton<WifiServerHandler>, public DeviceServer {

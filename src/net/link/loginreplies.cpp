@@ -2,12 +2,12 @@
 
 #include "core/commontools.h"
 #include "core/events.h"
-#include "net/clientserverproxy.h"
-#include "net/error.h"
 #include "net/innernetbridge.h"
-#include "net/netsockethelper.h"
-#include "net/operatorlink.h"
-#include "net/sockethelper.h"
+#include "net/link/clientserverproxy.h"
+#include "net/link/netsockethelper.h"
+#include "net/link/operatorlink.h"
+#include "net/link/sockethelper.h"
+#include "net/link/statuscodes.h"
 
 void SocketHelper::listenToLogins() {
     InnerNetBridge::Instance().Regist({
@@ -49,8 +49,8 @@ void SocketHelper::OnLogonFailed(const Resp& reply) {
 void SocketHelper::OnLogonSqueeze(const Resp&) {
     operatorLink.ForgetPassword();
     auto param = TipPanelParam::Get();
-    param->Init(u"提示"_s, u"账号在另一台设备上登录已被挤下线"_s, u"确认"_s, Error::LogInAgain);
-    param->OnLeave = Error::LogInAgain;
+    param->Init(u"提示"_s, u"账号在另一台设备上登录已被挤下线"_s, u"确认"_s, LogInAgain);
+    param->OnLeave = LogInAgain;
     sendCommand(PanelEvents::PANEL_TIP_OPEN, param);
 }
 

@@ -1,4 +1,4 @@
-#include "net/clientserverproxy.h"
+#include "net/link/clientserverproxy.h"
 
 #include "core/logger.h"
 

@@ -1,4 +1,4 @@
-#include "device/logreceiver.h"
+#include "device/server/logreceiver.h"
 
 #include <stdexcept>
 

@@ -1,4 +1,4 @@
-#include "net/networkquality.h"
+#include "net/link/networkquality.h"
 
 #include <QElapsedTimer>
 #include <algorithm>

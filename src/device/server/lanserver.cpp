@@ -1,4 +1,4 @@
-#include "device/lanserver.h"
+#include "device/server/lanserver.h"
 
 #include <arpa/inet.h>
 #include <poll.h>

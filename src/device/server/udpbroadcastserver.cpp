@@ -1,4 +1,4 @@
-#include "device/udpbroadcastserver.h"
+#include "device/server/udpbroadcastserver.h"
 
 #include "core/json.h"
 #include "core/logger.h"
