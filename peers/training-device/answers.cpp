@@ -3,10 +3,13 @@
 #include <nlohmann/json.hpp>
 
 #include "core/json.h"
+#include "patients/gameconfig.h"
 #include "patients/gametypes.h"
+#include "patients/subgameconfig.h"
 #include "platform/text.h"
 
 using Json = nlohmann::ordered_json;
+using Result = Model_cmd_resp_bt_training_results;
 
 // Most fields of states and results are called like the parameter that they come from.
 static void fill(Record& record, const char* values, const SubGameBaseTrainingParam& param) {
@@ -14,45 +17,120 @@ static void fill(Record& record, const char* values, const SubGameBaseTrainingPa
     fromJson(record, toJson(param));
 }
 
-std::shared_ptr<SubGameSysBaseData> madeUpState(quint32 type, quint32 game,
-                                                const SubGameBaseTrainingParam& param, int second) {
+// The eye, lens or distance of an item.
+static quint32 variantOf(const Json& param) {
+    for (const char* name : {"EyeNMT", "eyeChoose", "isNear"})
+        if (param.contains(name)) return param[name];
+    return 0;
+}
+
+quint16 itemCode(const SubGameBaseTrainingParam& param) {
+    if (param.GameType >= GAME_TYPE_ENUM::ADJUST_CHECK_PRE) return 0;
+    auto* fusion = dynamic_cast<const SubGameExamTrainingParam*>(&param);
+    quint32 variant = fusion ? fusion->ExamRH + 3 * fusion->isNear : variantOf(toJson(param));
+    return static_cast<quint16>(param.GameType % 1000 * 10 + variant + 1);
+}
+
+std::shared_ptr<SubGameSysBaseData> firstState(quint32 type, quint32 game,
+                                               const SubGameBaseTrainingParam& param) {
     auto state = readLiveState(type, game, u"{}"_s);
-    fill(*state, R"({"dirs":[1,2,3,4],"DirList":[1,2,3,4],"mAnswerIndex":[0,1,2],"mAnswerIndex_b":[0,1,2],
-                     "CurPositive":true,"CurPositiveTx":"+1.50","CurNegativeTx":"-1.50","Accuracy":"1"})",
-         param);
-    bool isTraining = type < GAME_TYPE_ENUM::ADJUST_CHECK_PRE;
-    quint32 variant = toJson(param).value("EyeNMT", quint32(param.GameId));
-    state->SubGameSysBaseData::set(type, game, isTraining ? type % 1000 * 10 + variant + 1 : 0,
-                                   second % 4 + 1);
-    if (auto* training = dynamic_cast<SubGameSysTrainingBaseData*>(state.get()))
-        training->SubGameSysTrainingBaseData::set(second, second);
+    fill(*state, "{}", param);
     return state;
 }
 
-Model_cmd_resp_bt_training_results madeUpTraining(quint32 game, const SubGameBaseTrainingParam& param,
-                                                  int seconds) {
-    Model_cmd_resp_bt_training_results result;
-    for (const Field& field : result.recordType().fields())
+// Parameters have a lens as the word of the wheels, results and plans as its place among the options.
+static quint32 placeOf(quint32 lens, const QStringList& options) {
+    auto found = std::ranges::find(options, lens, SubGameConfig::GetGlassIndexInt);
+    return found == options.end() ? 0 : static_cast<quint32>(found - options.begin());
+}
+
+static QString share(quint32 correct, quint32 total) {
+    return QString::number(total ? static_cast<double>(correct) / total : 0, 'f', 2);
+}
+
+static void add(Result& result, const SubGameAdjustTrainingParam& item) {
+    result.LeftPosMirror = placeOf(item.LefteyePositive, GameConfig::ADJUST_POSITION_GLASS_LIST);
+    result.LeftNegMirror = placeOf(item.LefteyeNegative, GameConfig::ADJUST_NEGATIVE_GLASS_LIST);
+    result.RightPosMirror = placeOf(item.RighteyePositive, GameConfig::ADJUST_POSITION_GLASS_LIST);
+    result.RightNegMirror = placeOf(item.RighteyeNegative, GameConfig::ADJUST_NEGATIVE_GLASS_LIST);
+    result.PPicSize = result.POriPicSize = item.PSightingMarkSize;
+    result.NPicSize = result.NOriPicSize = item.NSightingMarkSize;
+    result.TJResponsetime = item.ResponseTime;
+    result.TJLockSightingMakeSize = item.LockSightingMarkSize;
+    result.TJLockGlass = item.LockGlass;
+    result.NegCorrectCount = result.CorrectCount / 2;
+    result.NegTotalCount = result.TotalCount / 2;
+    result.PosCorrectCount = result.CorrectCount - result.NegCorrectCount;
+    result.PosTotalCount = result.TotalCount - result.NegTotalCount;
+    result.PosAccuracy = share(result.PosCorrectCount, result.PosTotalCount);
+    result.NegAccuracy = share(result.NegCorrectCount, result.NegTotalCount);
+}
+
+static void add(Result& result, const SubGameSimultaneousTrainingParam& item) {
+    result.TSSStimulatebackground = item.isFlickerBg;
+    result.TSSAlternateFlashingTime = item.FlickerTime;
+    result.inhibitionarg = item.Dominanteye;
+    result.ExamTongShiShi = 2;
+}
+
+static void add(Result& result, const SubGameExamTrainingParam& item) {
+    result.FusionType = item.ExamRH;
+    result.PPicSize = item.ESize;
+    result.ExamRHDivide = result.fusiondivide = item.Divide;
+    result.ExamRHFucou = result.fusionconverge = item.Fucou;
+}
+
+static void add(Result& result, const SubGameStereoTrainingParam& item) { result.ExamStere = item.Stere; }
+
+static void add(Result& result, const SubGamAfterImageTrainingParam& item) {
+    result.FusionType = item.AfterimageType;
+}
+
+// Whichever lens is trained, it is told as the left minus lens.
+static void add(Result& result, const SubGamePNReadingTrainingParam& item) {
+    QList lenses = {item.LeftEyePositive, item.LeftEyeNegative, item.RightEyePositive, item.RightEyeNegative};
+    result.LeftNegMirror = placeOf(lenses.value(item.EyeNMT),
+                                   item.EyeNMT % 2 ? GameConfig::READ_NEGATIVE_GLASS_LIST_TRAIN_RECORDE
+                                                   : GameConfig::READ_POSITION_GLASS_LIST);
+    result.POriPicSize = item.PicSize;
+    result.SightingMarkType = item.SignKind;
+    result.FusionType = item.MaxDegree;
+    result.Fusiontraintype = item.Count;
+    result.stepspan = item.Step;
+    result.inhibitionarg = item.TrainMode;
+    result.TJLockGlass = item.LockGlass;
+}
+
+template <class... Kinds>
+static void addOfItsKind(Result& result, const SubGameBaseTrainingParam& param) {
+    ((typeid(param) == typeid(Kinds) ? add(result, static_cast<const Kinds&>(param)) : void()), ...);
+}
+
+std::shared_ptr<Result> madeUpTraining(const Game& game) {
+    const SubGameBaseTrainingParam& param = *game.parameters;
+    auto result = std::make_shared<Result>();
+    for (const Field& field : result->recordType().fields())
         if (field.type.kind == ValueKind::Int32)
-            *static_cast<quint32*>(field.in(result)) = 999;  // not measured
-    fill(result,
-         R"({"WrongCount":1,"AveragePeriod":2,"Score":95,"speed":0,"fusiondivide":0,"fusionconverge":0,
-                     "stere":0,"isflash":0,"inhibitionarg":0,"stepspan":0,"Picsizetype":0,"Fusiontraintype":0,
-                     "State":0})",
+            *static_cast<quint32*>(field.in(*result)) = 999;  // not measured
+    fill(*result,
+         R"({"AveragePeriod":2,"speed":0,"fusiondivide":0,"fusionconverge":0,"stere":0,"isflash":0,
+             "inhibitionarg":0,"stepspan":0,"Picsizetype":0,"Fusiontraintype":0,"State":0,"FusionType":0,
+             "SightingMarkType":0})",
          param);
-    result.GameId = game;
-    result.TrainTime = seconds;
-    result.SumTime = param.GameTotalSecond;
-    result.CorrectCount = seconds;
-    result.TotalCount = seconds + 1;
-    result.Accuracy = QString::number(static_cast<double>(seconds) / (seconds + 1), 'f', 2);
-    if (param.GameType == GAME_TYPE_ENUM::ADJUST || param.GameType == GAME_TYPE_ENUM::PN_READING_TRAIN) {
-        result.PPicSize = result.NPicSize = result.POriPicSize = result.NOriPicSize = 3;
-        result.LeftPosMirror = result.LeftNegMirror = result.RightPosMirror = result.RightNegMirror = 4;
-        result.PosCorrectCount = result.NegCorrectCount = result.CorrectCount / 2;
-        result.PosTotalCount = result.NegTotalCount = result.TotalCount / 2;
-        result.PosAccuracy = result.NegAccuracy = result.Accuracy;
-    }
+    Json values = toJson(param);
+    result->EyeNMT = variantOf(values);
+    result->PPicSize = values.value("PicSize", 0u);
+    result->GameId = game.id;
+    result->TrainTime = game.seconds;
+    result->SumTime = param.GameTotalSecond;
+    result->CorrectCount = game.correct;
+    result->WrongCount = game.wrong;
+    result->TotalCount = game.correct + game.wrong;
+    result->Accuracy = share(result->CorrectCount, result->TotalCount);
+    result->Score = result->TotalCount ? 100 * result->CorrectCount / result->TotalCount : 0;
+    addOfItsKind<SubGameAdjustTrainingParam, SubGameSimultaneousTrainingParam, SubGameExamTrainingParam,
+                 SubGameStereoTrainingParam, SubGamAfterImageTrainingParam, SubGamePNReadingTrainingParam>(
+        *result, param);
     return result;
 }
 

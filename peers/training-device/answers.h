@@ -1,12 +1,14 @@
 #pragma once
 
 #include "device/messages/trainings.h"
-#include "device/records/gamerecords.h"
+#include "training-device/game.h"
 
 // What a patient who does well would do, made up from what the device was told to run.
 
-std::shared_ptr<SubGameSysBaseData> madeUpState(quint32 type, quint32 game,
-                                                const SubGameBaseTrainingParam& param, int second);
-Model_cmd_resp_bt_training_results madeUpTraining(quint32 game, const SubGameBaseTrainingParam& param,
-                                                  int seconds);
+quint16 itemCode(const SubGameBaseTrainingParam& param);  // of the plan item; 0 for a check
+
+// Its fields have the parameters of their name.
+std::shared_ptr<SubGameSysBaseData> firstState(quint32 type, quint32 game,
+                                               const SubGameBaseTrainingParam& param);
+std::shared_ptr<Model_cmd_resp_bt_training_results> madeUpTraining(const Game& game);
 std::shared_ptr<SubGameCheckSaveBaseData> madeUpCheck(quint32 type, const SubGameBaseTrainingParam& param);

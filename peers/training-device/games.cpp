@@ -9,142 +9,190 @@
 #include "training-device/answers.h"
 
 Games::Games(TabletLink& link) : m_link(link) {
-    link.hear(this, &Games::beReady);
+    link.hear(this, &Games::tellWhatRuns);
     link.hear(this, &Games::beginTraining);
     link.hear(this, &Games::play);
     link.hear(this, &Games::beginCheck);
     link.hear(this, &Games::endCheck);
     link.hear(this, &Games::changeState);
-    link.hear(this, &Games::takeAnswer);
-    link.hear(this, &Games::takeChoice);
+    link.hear(this, &Games::takeDirection);
     link.hear(this, &Games::changeParameters);
     link.hear(this, &Games::startTimeAgain);
-    link.hear(this, &Games::startCheckAgain);
-    link.hear(this, &Games::endStereo);
-    link.hear(this, &Games::measureEyes);
-    link.hear(this, &Games::changeFusion);
-    link.hear(this, &Games::tellFusion);
-    link.lost = [this] { stop(); };
+    link.heard = [this](const BluetoothRequest& message) { passOn(message); };
+    link.switchedOff = [this] { stop(); };
     m_clock.setTimerType(Qt::PreciseTimer);
     QObject::connect(&m_clock, &QTimer::timeout, [this] { passSecond(); });
 }
 
-bool Games::isCheck() const { return m_type >= GAME_TYPE_ENUM::ADJUST_CHECK_PRE; }
+bool Games::isCheck() const { return m_game->type >= GAME_TYPE_ENUM::ADJUST_CHECK_PRE; }
 
-void Games::beReady(const REQ_cmd_req_bt_is_need_update& answer) {
-    if (answer.Update == 0) rest();
+int Games::length() const {
+    return isCheck() ? m_link.options.checkSeconds : m_game->parameters->GameTotalSecond;
+}
+
+void Games::tellWhatRuns(const REQ_cmd_req_bt_is_need_update& answer) {
+    if (answer.Update != 0) return;
+    if (!m_game || m_state == DEVICE_STATE::GAME_CHOISE) {
+        rest();
+    } else {
+        tellParameters();
+        m_link.tell(m_state);
+        goOn();
+    }
+    m_link.tellResults();
+}
+
+// The games of a kind take turns, unless one of them is wished for.
+quint32 Games::chooseGame(quint32 type, const QString& games) {
+    QList<quint32> ids;
+    for (const auto& game : QJsonDocument::fromJson(games.toUtf8()).array()) ids += game[u"GameId"].toInt();
+    for (quint32 wish : m_link.options.games)
+        if (ids.contains(wish)) return wish;
+    return ids.isEmpty() ? 0 : ids[m_turns[type]++ % ids.size()];
 }
 
 void Games::beginTraining(const REQ_cmd_req_bt_training_params& order) {
     auto param = readGameParam(order.GameType, order.JsonContent);
     if (!param) return;
-    auto games = QJsonDocument::fromJson(order.GameInfoJsonContent.toUtf8()).array();
-    begin(order.GameType, games.first()[u"GameId"].toInt(), param, param->GameTotalSecond);
+    begin(order.GameType, chooseGame(order.GameType, order.GameInfoJsonContent), param);
     m_link.tell<Model_cmd_resp_bt_begin_training_confirmed>();
-    auto* reading = dynamic_cast<SubGamePNReadingTrainingParam*>(param.get());
-    if (reading && reading->TrainMode == 1) m_link.tell<Model_cmd_resp_bt_send_b_reading>(1, u"Reading"_s);
 }
 
 void Games::play(const REQ_cmd_req_bt_begin_training_confirmed&) {
-    if (isRunning()) go();
+    if (!m_game || m_state != DEVICE_STATE::GAME_CHOISE) return;
+    enter(DEVICE_STATE::GAME_PLAYING);
+    goOn();
 }
 
 void Games::beginCheck(const REQ_cmd_req_bt_begin_check& order) {
     if (!order.CheckParam) return;
     m_examination = order.CheckIndex;
-    begin(order.CheckType, 0, order.CheckParam, checkSeconds);
-    if (m_type == GAME_TYPE_ENUM::BLEND_CHECK) m_link.tell<Model_cmd_resp_bt_sys_blend_init_param>(0, 0, 0);
-    go();
+    begin(order.CheckType, 0, order.CheckParam);
+    enter(DEVICE_STATE::GAME_PLAYING);
+    goOn();
 }
 
-void Games::begin(quint32 type, quint32 game, std::shared_ptr<SubGameBaseTrainingParam> param, int seconds) {
-    std::tie(m_type, m_game, m_param, m_length, m_seconds) =
-        std::tuple(type, game, std::move(param), seconds, 0);
+static std::unique_ptr<Game> makeGame(quint32 type, quint32 id) {
+    for (auto rows : {checkGames(), optotypeGames(), visionGames()})
+        for (const GameRow& row : rows)
+            if (row.type == type && (row.id == id || row.id == anyGame)) return row.make();
+    return std::make_unique<Game>();
+}
+
+void Games::begin(quint32 type, quint32 id, std::shared_ptr<SubGameBaseTrainingParam> param) {
+    m_clock.stop();
+    m_state = DEVICE_STATE::GAME_CHOISE;
+    m_game = makeGame(type, id);
+    m_game->link = &m_link;
+    m_game->type = type;
+    m_game->id = id;
+    m_game->liveState = firstState(type, id, *param);
+    m_game->parameters = std::move(param);
+    m_link.happened(format(u"begins {0} {1} for {2}", type, id, m_game->parameters->PeopleId));
+    tellParameters();
+    m_game->turnE();
+    m_game->begin();
+    m_game->next();
+}
+
+void Games::tellParameters() {
     Model_cmd_resp_bt_sys_cur_param current;
-    current.GameType = static_cast<quint16>(type);
-    current.GameParam = m_param;
+    current.GameType = static_cast<quint16>(m_game->type);
+    current.GameParam = m_game->parameters;
     m_link.tell(current);
-    m_link.tell<Model_cmd_resp_bt_change_gametype>(type, game, u"0"_s);
+    m_link.tell<Model_cmd_resp_bt_change_gametype>(m_game->type, m_game->id, u"0"_s);
 }
 
-void Games::go() {
-    m_link.tell(DEVICE_STATE::GAME_PLAYING);
-    m_clock.start(m_link.options.milliseconds(1));
+void Games::enter(DEVICE_STATE state) {
+    m_link.tell(m_state = state);
+    if (state == DEVICE_STATE::GAME_PLAYING)
+        m_clock.start(m_link.options.milliseconds(1));
+    else
+        m_clock.stop();
 }
 
 void Games::changeState(const REQ_cmd_req_bt_running_state& order) {
     if (order.State == RUNNING_STATE::OVER) {
-        if (!isCheck()) finish();  // what was trained so far counts
+        if (m_game && !isCheck()) finish();  // what was trained so far counts
         return rest();
     }
-    if (!isRunning()) return;
+    if (!m_game) return;
     switch (order.State) {
-        case RUNNING_STATE::PAUSE:
-            m_clock.stop();
-            m_link.tell(DEVICE_STATE::GAME_PAUSE);
+        case RUNNING_STATE::PAUSE: enter(DEVICE_STATE::GAME_PAUSE); break;
+        case RUNNING_STATE::RESUME:
+            enter(DEVICE_STATE::GAME_PLAYING);
+            goOn();
             break;
-        case RUNNING_STATE::RESUME: go(); break;
         case RUNNING_STATE::OVER_STEP: finish(); break;
     }
 }
 
 void Games::passSecond() {
-    ++m_seconds;
-    showState();
-    if (m_seconds >= m_length) finish();
+    ++m_game->seconds;
+    m_game->passSecond();
+    if (!m_link.options.hold) {
+        m_game->patientActs();
+        m_game->isOver |= m_game->seconds >= length();
+    }
+    goOn();
 }
 
-void Games::showState() {
-    if (!isRunning()) return;
-    QByteArray state = toJsonText(*madeUpState(m_type, m_game, *m_param, m_seconds));
-    m_link.tell<Model_cmd_resp_bt_e_orientation>(++m_shown, m_type, m_game, QString::fromUtf8(state));
+void Games::takeDirection(const REQ_cmd_req_bt_A_recognition_result& order) {
+    if (!m_game) return;
+    m_game->takeDirection(order.Orientation);
+    goOn();
+}
+
+void Games::passOn(const BluetoothRequest& message) {
+    if (m_game && m_game->take(message)) goOn();
+}
+
+void Games::goOn() {
+    if (m_game->isOver) return finish();
+    if (m_state != DEVICE_STATE::GAME_PLAYING) return;  // a state would tell the tablet that it plays
+    SubGameSysBaseData& state = *m_game->liveState;
+    state.SubGameSysBaseData::set(m_game->type, m_game->id, itemCode(*m_game->parameters), state.CurESignDir);
+    if (auto* training = dynamic_cast<SubGameSysTrainingBaseData*>(&state))
+        training->SubGameSysTrainingBaseData::set(m_game->correct, m_game->seconds);
+    m_link.tell<Model_cmd_resp_bt_e_orientation>(++m_shown, m_game->type, m_game->id,
+                                                 QString::fromUtf8(toJsonText(state)));
+}
+
+void Games::finishNow() {
+    if (!m_game) return;
+    m_game->seconds = length();
+    finish();
 }
 
 void Games::finish() {
-    if (!isRunning()) return;
-    auto param = m_param;
-    stop();
-    if (!isCheck()) {
-        auto result = madeUpTraining(m_game, *param, m_seconds);
-        return m_link.tell(result);
+    if (isCheck()) {
+        const SubGameBaseTrainingParam& param = *m_game->parameters;
+        auto result = std::make_shared<Model_cmd_resp_bt_sys_check_result>();
+        result->set(param.PeopleId, m_examination, m_game->type, param.RandOnlyOneSign);
+        result->SaveData = madeUpCheck(m_game->type, param);
+        m_game->complete(*result->SaveData);
+        m_link.tellResult(result);
+    } else {
+        m_link.tellResult(madeUpTraining(*m_game));
     }
-    Model_cmd_resp_bt_sys_check_result result;
-    result.set(param->PeopleId, m_examination, m_type, param->RandOnlyOneSign);
-    result.SaveData = madeUpCheck(m_type, *param);
-    m_link.tell(result);
+    stop();
 }
 
 void Games::stop() {
     m_clock.stop();
-    m_param.reset();
+    m_game.reset();
 }
 
 void Games::rest() {
     stop();
-    m_link.tell(DEVICE_STATE::PARAMING);
+    enter(DEVICE_STATE::PARAMING);
 }
 
 void Games::changeParameters(const REQ_cmd_req_bt_right_side_check_train& order) {
-    if (isRunning()) fromJsonText(*m_param, order.arg.toUtf8());
+    if (m_game) fromJsonText(*m_game->parameters, order.arg.toUtf8());
 }
 
 void Games::startTimeAgain(const REQ_cmd_req_restart_check_train&) {
-    m_seconds = 0;
+    if (m_game) m_game->seconds = 0;
     m_link.tell<Model_cmd_resp_bt_sys_restart_time_param>(1);
-}
-
-void Games::measureEyes(const REQ_cmd_req_bt_eye_pos_move&) {
-    m_link.tell<Model_cmd_resp_bt_eye_pos>(++m_measured, -2.f, 0.f);
-}
-
-void Games::changeFusion(const REQ_cmd_req_bt_blend_state_change& order) {
-    m_link.tell<Model_cmd_resp_bt_blend_confirm>(order.State, order.CurState, order.ModeIndex, order.JSLMD);
-}
-
-void Games::tellFusion(const REQ_cmd_req_bt_request_training_param&) {
-    SubGameSysARequestBlendData markers;
-    markers.SubGameSysARequestBaseData::set(GAME_TYPE_ENUM::BLEND_CHECK);
-    markers.set(-10.f, 10.f);
-    m_link.tell<Model_cmd_resp_bt_response_training_param>(GAME_TYPE_ENUM::BLEND_CHECK,
-                                                           QString::fromUtf8(toJsonText(markers)));
 }

@@ -1,4 +1,7 @@
+#include <unistd.h>
+
 #include <QCoreApplication>
+#include <QSocketNotifier>
 #include <QUdpSocket>
 #include <cstdio>
 
@@ -27,6 +30,21 @@ static void find(TrainingDevice& device) {
     });
 }
 
+// While steps are held, lines on the standard input work the device: "finish" gives the running step its
+// result, "cut" breaks the link.
+static void obey(TrainingDevice& device) {
+    auto* input = new QSocketNotifier(STDIN_FILENO, QSocketNotifier::Read, QCoreApplication::instance());
+    QObject::connect(input, &QSocketNotifier::activated, [input, &device] {
+        char bytes[256];
+        ssize_t count = read(STDIN_FILENO, bytes, sizeof bytes);
+        if (count <= 0) return input->setEnabled(false);
+        for (const QByteArray& line : QByteArray(bytes, count).split('\n')) {
+            if (line == "finish") device.games.finishNow();
+            if (line == "cut") device.link.cut();
+        }
+    });
+}
+
 int main(int argc, char** argv) {
     QCoreApplication application(argc, argv);
     setConsoleLevel(LogKind::Warning);
@@ -40,10 +58,14 @@ int main(int argc, char** argv) {
                         {u"protocol"_s, {}, u"N"_s, QString::number(options.protocol)},
                         {u"app"_s, {}, u"VERSION"_s, options.app},
                         {u"firmware"_s, {}, u"N"_s, QString::number(options.firmware)},
-                        {u"speed"_s, {}, u"X"_s, u"1"_s}},
+                        {u"speed"_s, {}, u"X"_s, u"1"_s},
+                        {u"check-seconds"_s, {}, u"N"_s, QString::number(options.checkSeconds)},
+                        {u"game"_s, {}, u"ID"_s},
+                        {u"hold"_s, {}}},
                        {u"mac"_s, u"name"_s},
                        u"training-device --mac MAC --name NAME [--tablet HOST[:PORT] | --find] "
-                       "[--from 127.0.0.2] [--protocol 3] [--app VERSION] [--firmware N] [--speed X]"_s);
+                       "[--from 127.0.0.2] [--protocol 3] [--app VERSION] [--firmware N] [--speed X] "
+                       "[--check-seconds 20] [--game ID]... [--hold]"_s);
     options.mac = parser.value(u"mac"_s);
     options.name = parser.value(u"name"_s);
     QString tablet = parser.value(u"tablet"_s);
@@ -55,8 +77,12 @@ int main(int argc, char** argv) {
     options.app = parser.value(u"app"_s);
     options.firmware = static_cast<quint16>(parser.number(u"firmware"_s, 0, 65535));
     options.speed = parser.number(u"speed"_s, 0.01, 1000);
+    options.checkSeconds = static_cast<int>(parser.number(u"check-seconds"_s, 1, 65535));
+    for (const QString& game : parser.values(u"game"_s)) options.games += game.toUInt();
+    options.hold = parser.isSet(u"hold"_s);
 
     TrainingDevice device(options);
+    if (options.hold) obey(device);
     device.link.happened = [&](const QString& line) {
         std::printf("%s\n", qUtf8Printable(line));
         std::fflush(stdout);

@@ -1,7 +1,5 @@
 #include "training-device/tabletlink.h"
 
-#include <QTimer>
-
 #include "core/json.h"
 #include "device/messages/catalogue.h"
 #include "device/messages/control.h"
@@ -20,6 +18,9 @@ TabletLink::TabletLink(const DeviceOptions& options) : options(options) {
     QObject::connect(&m_socket, &QTcpSocket::errorOccurred, [this] {
         if (m_socket.state() != QTcpSocket::ConnectedState) comeBack();
     });
+    QObject::connect(&m_repeat, &QTimer::timeout, [this] {
+        if (m_isLoggedIn) tellResults();
+    });
 }
 
 TabletLink::~TabletLink() {
@@ -37,16 +38,18 @@ void TabletLink::connect() {
 
 void TabletLink::restart() {
     happened(u"starts again"_s);
+    switchedOff();
     m_socket.disconnectFromHost();
 }
 
 void TabletLink::comeBack() {
     if (std::exchange(m_isWaiting, true)) return;
-    lost();
+    m_isLoggedIn = false;
     QTimer::singleShot(options.milliseconds(1), &m_socket, [this] { connect(); });
 }
 
 void TabletLink::tell(BluetoothIModelCmd& message) {
+    if (m_socket.state() != QTcpSocket::ConnectedState) return;
     auto type = std::ranges::find_if(messageTypes(), [&](const MessageType* type) {
         return type->record && type->record() == &message.recordType();
     });
@@ -59,6 +62,22 @@ void TabletLink::tell(BluetoothIModelCmd& message) {
 
 void TabletLink::tell(DEVICE_STATE state) {
     tell<Model_cmd_resp_bt_running_state>(static_cast<quint16>(state));
+}
+
+void TabletLink::tellResult(std::shared_ptr<BluetoothIModelCmd> result) {
+    m_results += {std::move(result)};
+    if (m_isLoggedIn) tellResults();
+}
+
+void TabletLink::tellResults() {
+    constexpr int patience = 3000;  // milliseconds, however fast the device's time passes
+    m_isLoggedIn = true;
+    for (Result& result : m_results) {
+        tell(*result.message);
+        result.indexes += m_index;
+    }
+    if (options.protocol <= 2) m_results.clear();  // nothing is acknowledged
+    m_repeat.start(patience);
 }
 
 void TabletLink::write(const QByteArray& body) { m_socket.write(bareFrameOf(body)); }
@@ -99,7 +118,10 @@ void TabletLink::read(const QByteArray& body) {
 void TabletLink::hear(const BluetoothRequest& message) {
     int protocol = message.GetProtocol();
     if (protocol == cmd_req_bt_heart) return tell<Model_cmd_resp_bt_heart>();
-    if (protocol == cmd_req_bt_sure) return;
+    if (auto* sure = dynamic_cast<const REQ_cmd_req_bt_sure*>(&message)) {
+        m_results.removeIf([=](const Result& result) { return result.indexes.contains(sure->respIndex); });
+        return;
+    }
     if (options.protocol > 2) {
         tell<Model_cmd_resp_bt_sure>(message.Index);
         if (m_heard.contains(message.Index)) return;
@@ -107,6 +129,6 @@ void TabletLink::hear(const BluetoothRequest& message) {
         if (m_heard.size() > 50) m_heard.removeFirst();
     }
     happened(format(u"< {0} {1}", message.recordType().name(), QString::fromUtf8(toJsonText(message))));
-    auto handler = m_handlers.find(&message.recordType());
-    if (handler != m_handlers.end()) handler->second(message);
+    m_handlers.call(message);
+    heard(message);
 }

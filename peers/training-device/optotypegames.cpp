@@ -1,0 +1,3 @@
+#include "training-device/game.h"
+
+std::span<const GameRow> optotypeGames() { return {}; }
