@@ -1,6 +1,6 @@
 import QtQuick
 
-// A deployed picture by its resource path, on a colour that shows where there is none.
+// A picture by its resource path, on a colour that shows where there is none.
 Rectangle {
     property string picture: ""
 

@@ -10,8 +10,28 @@
 #include "update/updatepanel.h"
 
 static const Screen* const screens[] = {
-    &LoadingScreen, &NoNetTipScreen,      &TipPanelScreen, &NetWarnScreen, &PageSetScreen,
-    &LoginScreen,   &ControlCommonScreen, &UserMainScreen, &UpdateScreen,
+    // Overlays and parts
+    &LoadingScreen,
+    &NoNetTipScreen,
+    &TipPanelScreen,
+    &NetWarnScreen,
+    &PageSetScreen,
+
+    // Console
+    &LoginScreen,
+    &ControlCommonScreen,
+
+    // Patients
+    &UserMainScreen,
+
+    // Choice of examinations
+
+    // Training plans
+
+    // Live views and their popups
+
+    // Updates
+    &UpdateScreen,
 };
 
 const std::span<const Screen* const> allScreens = screens;

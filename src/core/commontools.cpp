@@ -20,7 +20,8 @@ void CommonTools::TwoBtnTip(const QString& msg, Action sureAct, Action cancelAct
 void CommonTools::TwoBtnTip(const QString& title, const QString& msg, const QString& sureBtnStr,
                             const QString& cancelBtnStr, Action sureAct, Action cancelAct) {
     auto param = TipPanelParam::Get();
-    param->Init(title, msg, sureBtnStr, cancelBtnStr, std::move(sureAct), std::move(cancelAct));
+    param->Init(title, msg, sureBtnStr, cancelBtnStr, sureAct ? sureAct : justClose,
+                cancelAct ? cancelAct : justClose);
     sendCommand(PanelEvents::PANEL_TIP_OPEN, param);
 }
 

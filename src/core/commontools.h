@@ -7,7 +7,7 @@
 struct CommonTools {
     using Action = TipPanelParam::Action;
 
-    // For a button that does no more than close the dialog. Without an action there is no button.
+    // For a button that does no more than close the dialog. A missing action does the same.
     static constexpr auto justClose = [] {};
 
     static void OneBtnTip(const QString& msg, Action act = justClose);

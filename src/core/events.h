@@ -8,9 +8,8 @@ struct PanelEventsCenter {
     static inline Notifier& sNotifier = *new Notifier;
 };
 
-inline void sendCommand(QLatin1StringView command, const Payload& param = {}) {
-    PanelEventsCenter::sNotifier.DispatchCmd(command, param);
-}
+// An open command that no screen hears is an error in the log.
+void sendCommand(QLatin1StringView command, const Payload& param = {});
 
 struct PanelEvents {
     OWN_NAMES(PANEL_LOGIN_VIEW_OPEN, PANEL_LOGIN_VIEW_CLOSE, PANEL_PASSWORD_VIEW_OPEN,

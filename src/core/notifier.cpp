@@ -16,19 +16,22 @@ void Notifier::RemoveAll(QLatin1StringView type) {
     if (event != mMap.end()) event->second.ClearArray();
 }
 
-void Notifier::DispatchCmd(QLatin1StringView type, const Payload& param) {
+bool Notifier::DispatchCmd(QLatin1StringView type, const Payload& param) {
     auto event = mMap.find(type);
-    if (event == mMap.end()) return;
+    if (event == mMap.end()) return false;
     auto& listeners = event->second;
     listeners.Flush();
+    bool isHeard = false;
     {
         // A shared copy: a handler may dispatch the same event, which takes up changes of the list.
         const XList<Eventhandler> present = listeners;
         const EventArguments arguments{param, this, type};
         for (qsizetype i = present.size(); i-- > 0;) {
+            isHeard |= present.at(i).alive();
             present.at(i)(arguments);
             if (!present.at(i).alive()) listeners.RemoveDelay(present.at(i));
         }
     }
     listeners.Flush();
+    return isHeard;
 }

@@ -9,7 +9,21 @@
 
 class Notifier;
 struct EventArguments;
-using Eventhandler = Handler<void(const EventArguments&)>;
+
+// A method for an event. It takes the arguments, nothing, or just what the event carries: an object by
+// reference, a number without its box. An event that carries something else never reaches it then.
+struct Eventhandler : Handler<void(const EventArguments&)> {
+    using Handler::Handler;
+
+    template <class T, class Base, class... Carried>
+    requires(!(std::is_same_v<Carried, const EventArguments&> || ...))
+        Eventhandler(T* object, void (Base::*method)(Carried...))
+        : Handler(object, method, [](Base& object, auto method, const auto& arguments) {
+              [&](auto*... carried) {
+                  if ((carried && ...)) (object.*method)(*carried...);
+              }(arguments.param.template content<Carried>()...);
+          }) {}
+};
 
 struct EventArguments {
     Payload param;
@@ -24,14 +38,14 @@ struct EventArguments {
 // Handlers that come or go meanwhile do so after the dispatch. Names are constants. Main thread only.
 //
 //     bus.Regist(PanelEvents::PANEL_LOADING_CHANGE, {this, &LoadingView::OnChange});
-//     bus.DispatchCmd(PanelEvents::PANEL_LOADING_CHANGE, text);  // arguments.param.as<QString>() in OnChange
+//     bus.DispatchCmd(PanelEvents::PANEL_LOADING_CHANGE, text);  // to OnChange(const QString&)
 class Notifier {
 public:
     void Regist(QLatin1StringView type, const Eventhandler& handler);  // again: it becomes the newest
     void Remove(QLatin1StringView type, const Eventhandler& handler);
     void RemoveAll(QLatin1StringView type);
 
-    void DispatchCmd(QLatin1StringView type, const Payload& param = {});
+    bool DispatchCmd(QLatin1StringView type, const Payload& param = {});  // false: nobody heard it
     void DispatchCmdInt(QLatin1StringView type, qint32 value) { DispatchCmd(type, IntValue{value}); }
     void DispatchCmdUInt(QLatin1StringView type, quint32 value) { DispatchCmd(type, UIntValue{value}); }
     void DispatchCmdFloat(QLatin1StringView type, float value) { DispatchCmd(type, FloatValue{value}); }

@@ -1,21 +1,6 @@
 #include "core/objecttool.h"
 
-#include <cmath>
-
 #include "core/logger.h"
-
-void GameObjectTool::SetActiveSelf(const SceneObject& obj, bool visible) {
-    if (!obj)
-        Logger::LogError(u"go == null"_s);
-    else if (obj.activeInHierarchy() != visible)
-        obj.setActive(visible);
-}
-
-void GameObjectTool::SetUILocation(const SceneObject& rect, const SceneObject& parent, double x, double y) {
-    if (parent) rect.setParent(parent);
-    QPointF old = rect.position();
-    rect.setPosition({std::isnan(x) ? old.x() : x, std::isnan(y) ? old.y() : y});
-}
 
 void GameObjectTool::SetParentAndReset(const SceneObject& obj, const SceneObject& parent) {
     obj.setParent(parent);

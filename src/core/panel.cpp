@@ -19,7 +19,8 @@ void BasePanel::ShowPanel(const SceneObject& parent) {
     sortCanvases();
     bool wasOpen = std::exchange(mIsOpen, true);
     Root.setActive(true);
-    GameObjectTool::SetUILocation(Root, mParentTransform, 0, 0);
+    if (mParentTransform) Root.setParent(mParentTransform);
+    if (screen.fills) Root.setPosition({0, 0});
     Root.setAsLastSibling();
     if (!wasOpen) listen(true);
     whileShown.endLife();
@@ -36,11 +37,11 @@ bool BasePanel::Preload() {
         return false;
     }
     Root.setParent(mParentTransform);
-    Root.fillParent();
+    if (screen.fills) Root.fillParent();
     for (const auto& lookUp : m_lookups) lookUp();
     for (const ButtonPress& button : screen.buttons) {
-        child<Button>(button.path.toLatin1()).onClick([this, &button] {
-            SourceManager::Instance().PlayButtonAudio();
+        child<Button>(button.path).onClick([this, &button] {
+            if (button.clicks) SourceManager::Instance().PlayButtonAudio();
             button.action(*this);
         });
     }
@@ -57,7 +58,7 @@ void BasePanel::HidePanel() {
     listen(false);
     whileShown.endLife();
     OnHide();
-    sendCommand(PanelEvents::PANEL_CLOSE_NOTIFY, this);
+    if (!mIsOpen) sendCommand(PanelEvents::PANEL_CLOSE_NOTIFY, this);
 }
 
 void BasePanel::Dispose() {
@@ -77,8 +78,8 @@ void BasePanel::listen(bool on) {
         if (subscription.view) subscription.view(*this, on);
 }
 
-void BasePanel::reportMissing(const char* path) const {
-    Logger::LogError(format(u"{0} has no child {1} of that kind", screen.prefab, path));
+void BasePanel::reportMissing(QAnyStringView path) const {
+    Logger::LogError(format(u"{0} has no child {1} of that kind", screen.prefab, path.toString()));
 }
 
 // Canvases below a canvas come right above it, parents before children.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "core/screen.h"
@@ -36,8 +37,8 @@ public:
 
     // A child by its path below the root. One that the template lacks is an error in the log.
     template <class Widget = SceneObject>
-    Widget child(const char* path) const {
-        auto found = Root.find<Widget>(QString::fromLatin1(path));
+    Widget child(QAnyStringView path) const {
+        auto found = Root.find<Widget>(path.toString());
         if (!found) reportMissing(path);
         return found;
     }
@@ -52,10 +53,12 @@ private:
     friend struct UIPanelManager;
     template <class Widget>
     friend class Child;
+    template <class Widget, int count>
+    friend class Children;
 
     void sortCanvases();
     void listen(bool on);
-    void reportMissing(const char* path) const;
+    void reportMissing(QAnyStringView path) const;
 
     std::vector<std::function<void()>> m_lookups;
     ScreenParam m_params;
@@ -74,9 +77,24 @@ private:
 template <class Widget = SceneObject>
 class Child : public Widget {
 public:
-    Child(BasePanel* view, const char* path) {
-        view->m_lookups.push_back(
-            [this, view, path] { static_cast<Widget&>(*this) = view->child<Widget>(path); });
+    Child(BasePanel* view, QAnyStringView path) {
+        view->m_lookups.push_back([this, view, path = path.toString()] {
+            static_cast<Widget&>(*this) = view->child<Widget>(path);
+        });
     }
     Child(const Child&) = delete;
+};
+
+// Numbered children, here "E/e0" to "E/e4":
+//
+//     Children<Image, 5> mEs{this, "E/e{0}"};
+template <class Widget, int count>
+class Children : public std::array<Widget, count> {
+public:
+    Children(BasePanel* view, QAnyStringView pattern, int first = 0) {
+        view->m_lookups.push_back([this, view, pattern = pattern.toString(), first] {
+            for (int i = 0; i < count; ++i) (*this)[i] = view->child<Widget>(format(pattern, first + i));
+        });
+    }
+    Children(const Children&) = delete;
 };

@@ -42,7 +42,7 @@ void BasePanelLogic::Active() {
     InitEvent();
     // The view alone holds the parameter from here on.
     auto show = screen.onTop ? UIPanelManager::PopTopPanel : UIPanelManager::ShowPanel;
-    mView = show(this, screen.panel, std::exchange(param, {}));
+    show(this, screen.panel, std::exchange(param, {}));
 }
 
 void BasePanelLogic::InitEvent() {
@@ -66,6 +66,7 @@ void BasePanelLogic::OnDestroy() {
     BasePanel* view = std::exchange(mView, nullptr);
     if (!view) return;
     view->HidePanel();
+    if (view->mIsOpen) return;  // opened again meanwhile
     view->OnDestroy();
     view->Dispose();
 }
@@ -85,6 +86,7 @@ void UILogicController::Init(E_LogicSceneType targetScene) {
         if (targetScene == None || type == None) return false;
         return targetScene == All || type == All || (static_cast<int>(targetScene) & static_cast<int>(type));
     };
+    for (const auto& [name, logic] : mPanelLogicDict) logic->Dispose();
     mPanelLogicDict.Clear();
     for (const Screen* screen : TypeExt::SubTypes()) {
         if (screen->logic == E_LogicName::None || !exists(screen->scene)) continue;

@@ -25,38 +25,55 @@ BasePanel* viewOf(Views& views, QLatin1StringView panelName) {
     return views[panelName].get();
 }
 
-void push(BasePanel* view) {
-    if (mStackPanel.contains(view)) {
-        while (mStackPanel.last() != view) {
-            BasePanel* above = mStackPanel.takeLast();
-            Logger::Log(u"PushStack Contains HidePanel "_s + above->screen.panel);
-            if (above->mIsOpen) UIPanelManager::HidePanel(above, false);
-        }
-        return;
-    }
-    if (!standsOnStack(view)) return;
-    int level = view->screen.level;
-    while (level > PanelLevel::Root && !mStackPanel.isEmpty() && mStackPanel.last()->screen.level >= level) {
-        BasePanel* above = mStackPanel.takeLast();
-        Logger::Log(
-            format(u"PushStack HidePanel {0}>{1} :{2}", above->screen.level, level, above->screen.panel));
-        UIPanelManager::HidePanel(above, false);
-    }
-    mStackPanel += view;
+// Takes the views from this place on off the stack, the top one first. They leave it before any of them
+// hides, since who hears of a closed view may open others.
+QList<BasePanel*> takeFrom(qsizetype place) {
+    QList<BasePanel*> taken;
+    while (mStackPanel.size() > place) taken += mStackPanel.takeLast();
+    return taken;
 }
 
-void removeFromStack(BasePanel* view) {
-    while (mStackPanel.contains(view)) {
-        BasePanel* above = mStackPanel.takeLast();
-        if (!above->mIsOpen) continue;
-        Logger::Log(u"RemovePanelFromStack HidePanel: "_s + above->screen.panel);
-        UIPanelManager::HidePanel(above, false);
+void hide(const QList<BasePanel*>& taken) {
+    for (BasePanel* view : taken)
+        if (view->mIsOpen && !mStackPanel.contains(view)) UIPanelManager::HidePanel(view, false);
+}
+
+void push(BasePanel* view) {
+    if (!standsOnStack(view)) return;
+    qsizetype place = mStackPanel.indexOf(view);
+    if (place < 0) {
+        int level = view->screen.level;
+        place = mStackPanel.size();
+        while (level > PanelLevel::Root && place > 0 && mStackPanel[place - 1]->screen.level >= level)
+            --place;
     }
+    QList<BasePanel*> above = takeFrom(place);
+    above.removeOne(view);
+    hide(above);
+    if (!mStackPanel.contains(view)) mStackPanel += view;
+}
+
+// The views above it, which go with it.
+QList<BasePanel*> removeFromStack(BasePanel* view) {
+    if (!mStackPanel.contains(view)) return {};
+    QList<BasePanel*> above = takeFrom(mStackPanel.indexOf(view));
+    above.removeLast();
+    return above;
+}
+
+void join(BasePanel* view, BasePanelLogic* logic) {
+    view->mLogic = logic;
+    if (logic) logic->mView = view;
 }
 
 }  // namespace
 
 void UIPanelManager::Init() {
+    for (const Views* views : {&mPanelDict, &mTopPanelDict}) {
+        const auto present = views->GetList();
+        for (const auto& [name, view] : present)
+            if (view->mLogic) view->mLogic->OnDestroy();
+    }
     mPanelDict.Clear();
     mTopPanelDict.Clear();
     mStackPanel.clear();
@@ -83,12 +100,12 @@ std::unique_ptr<BasePanel> UIPanelManager::CreatePanelByName(QLatin1StringView p
 BasePanel* UIPanelManager::ShowPanel(BasePanelLogic* logic, QLatin1StringView panelName, ScreenParam param) {
     BasePanel* view = viewOf(mPanelDict, panelName);
     if (!view) return nullptr;
-    view->mLogic = logic;
     bool wasOpen = view->mIsOpen;
-    if (!wasOpen) push(view);
+    if (!wasOpen || !mStackPanel.contains(view)) push(view);
+    join(view, logic);
     view->SetParams(std::move(param));
     if (SceneObject canvas = UICanvasManager::Canvas()) view->ShowPanel(canvas);
-    if (!wasOpen) sendCommand(PanelEvents::PANEL_OPEN_NOTIFY, view);
+    if (!wasOpen && view->mIsOpen) sendCommand(PanelEvents::PANEL_OPEN_NOTIFY, view);
     return view;
 }
 
@@ -96,33 +113,35 @@ BasePanel* UIPanelManager::PopTopPanel(BasePanelLogic* logic, QLatin1StringView 
                                        ScreenParam param) {
     BasePanel* view = viewOf(mTopPanelDict, panelName);
     if (!view) return nullptr;
-    view->mLogic = logic;
+    join(view, logic);
     view->SetParams(std::move(param));
     view->ShowPanel(UICanvasManager::TopCanvas());
-    sendCommand(PanelEvents::PANEL_OPEN_NOTIFY, view);
+    if (view->mIsOpen) sendCommand(PanelEvents::PANEL_OPEN_NOTIFY, view);
     return view;
 }
 
 void UIPanelManager::HidePanel(BasePanel* view, bool deleteFromStack) {
     if (!view) return;
     Logger::Log(format(u"HidePanel panel:{0} deleteFromStack:{1}", view->screen.panel, deleteFromStack));
+    const auto above = deleteFromStack ? removeFromStack(view) : QList<BasePanel*>();
     if (view->mLogic)
         view->mLogic->ShutDown();
     else
         view->HidePanel();
-    if (deleteFromStack) removeFromStack(view);
+    hide(above);
 }
 
 void UIPanelManager::DestroyPanel(BasePanel* view) {
     if (!view) return;
     Logger::Log(u"DestroyPanel panel:"_s + view->screen.panel);
+    const auto above = removeFromStack(view);
     if (view->mLogic) {
         view->mLogic->OnDestroy();
     } else {
         Logger::LogError(u"HidePanel panel.mLogic==null,panel:"_s + view->screen.panel);
         view->Dispose();
     }
-    removeFromStack(view);
+    hide(above);
 }
 
 void UIPanelManager::DestroyAllPanel(const QStringList& exclude) {

@@ -2,8 +2,12 @@
 
 #include <QtGlobal>
 #include <cmath>
+#include <memory>
 #include <type_traits>
 #include <typeinfo>
+
+template <class T>
+struct NumberValue;
 
 // What a command or an event carries: a look at the sender's object, which lives at least as long as the
 // dispatch. Made from an object or from a pointer to one.
@@ -27,6 +31,21 @@ public:
     T* as() const {
         bool fits = m_type && *m_type == typeid(T) && (std::is_const_v<T> || !m_const);
         return fits ? static_cast<T*>(m_object) : nullptr;
+    }
+
+    // The same for a parameter of this type, also out of a number's box or from behind a std::shared_ptr.
+    template <class Parameter>
+    auto* content() const {
+        using Plain = std::remove_cvref_t<Parameter>;
+        using T = std::conditional_t<std::is_reference_v<Parameter>, std::remove_reference_t<Parameter>,
+                                     const Plain>;
+        if constexpr (std::is_arithmetic_v<Plain>) {
+            if (auto* box = as<const NumberValue<Plain>>()) return &box->value;
+        } else {
+            if (auto* shared = as<const std::shared_ptr<Plain>>()) return static_cast<T*>(shared->get());
+            if (auto* shared = as<const std::shared_ptr<T>>()) return shared->get();
+        }
+        return as<T>();
     }
 
 private:

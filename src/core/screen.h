@@ -46,6 +46,7 @@ struct Subscription {
 struct ButtonPress {
     QString path;
     std::function<void(BasePanel&)> action;
+    bool clicks = true;  // with the click sound
 };
 
 // All that a screen is, in one declaration. Registering, unregistering and the click sound are done by the
@@ -73,6 +74,7 @@ struct Screen {
     QLatin1StringView close = {};
     bool onTop = false;          // on the top canvas, over everything and outside the stack
     bool closeDestroys = false;  // the next open starts from a fresh template
+    bool fills = true;           // else it keeps its template's size, and whoever holds it places it
 
     // Takes the parameter of the open command; without one the screen opens with any.
     ScreenParam (*takes)(const Payload&) = nullptr;
@@ -84,12 +86,15 @@ struct Screen {
     std::unique_ptr<BasePanel> (*newView)(const Screen&) = nullptr;        // likewise
 };
 
-// A parameter of type T: shared when the command brings a std::shared_ptr<T>, copied when it brings a T.
+// A parameter of type T: shared when the command brings a std::shared_ptr<T>. When it brings a T, a record
+// that knows its owner (a patient, a device) arrives itself, and anything else as a copy.
 template <class T>
 ScreenParam takes(const Payload& payload) {
     if (auto* shared = payload.as<const std::shared_ptr<T>>())
         return *shared ? ScreenParam(*shared) : ScreenParam();
-    if constexpr (std::is_copy_constructible_v<T>) {
+    if constexpr (requires(T & object) { object.weak_from_this(); }) {
+        if (auto* object = payload.as<T>()) return ScreenParam(object->weak_from_this().lock());
+    } else if constexpr (std::is_copy_constructible_v<T>) {
         if (auto* value = payload.as<const T>()) return ScreenParam(std::make_shared<T>(*value));
     }
     return {};
@@ -104,14 +109,19 @@ std::unique_ptr<BasePanel> newView(const Screen& screen) {
     return std::make_unique<V>(screen);
 }
 
-template <class V>
-ButtonPress press(const char* path, void (V::*method)()) {
-    return {QString::fromLatin1(path), [method](BasePanel& view) { (static_cast<V&>(view).*method)(); }};
+// A button calls a method of the view, with these values.
+template <class V, class... Parameters, class... Values>
+ButtonPress press(QAnyStringView path, void (V::*method)(Parameters...), Values... values) {
+    return {path.toString(), [=](BasePanel& view) { (static_cast<V&>(view).*method)(values...); }};
+}
+inline ButtonPress silent(ButtonPress button) {
+    button.clicks = false;
+    return button;
 }
 
 // While shown, `method` is registered through `change(handler, on)`.
-template <class Handler, class C, class Argument, class Change>
-Subscription subscription(void (C::*method)(Argument), Change change) {
+template <class Handler, class C, class... Argument, class Change>
+Subscription subscription(void (C::*method)(Argument...), Change change) {
     auto apply = [method, change](auto& target, bool on) {
         change(Handler(static_cast<C*>(&target), method), on);
     };
@@ -121,13 +131,17 @@ Subscription subscription(void (C::*method)(Argument), Change change) {
         return {nullptr, apply};
 }
 
-// An event on the panel bus.
-template <class C>
-Subscription hears(QLatin1StringView event, void (C::*method)(const EventArguments&)) {
-    return subscription<Eventhandler>(method, [event](const Eventhandler& handler, bool on) {
-        auto& bus = PanelEventsCenter::sNotifier;
+// An event of a bus; Eventhandler says what the method may take.
+template <class C, class... Carried>
+Subscription hears(Notifier& bus, QLatin1StringView event, void (C::*method)(Carried...)) {
+    return subscription<Eventhandler>(method, [&bus, event](const Eventhandler& handler, bool on) {
         on ? bus.Regist(event, handler) : bus.Remove(event, handler);
     });
+}
+// One of the panel bus.
+template <class C, class... Carried>
+Subscription hears(QLatin1StringView event, void (C::*method)(Carried...)) {
+    return hears(PanelEventsCenter::sNotifier, event, method);
 }
 
 // The one list of all screens, in their order; the application hands it over before it starts.

@@ -17,6 +17,11 @@ SwapPanel::~SwapPanel() {
     if (dragging == this) dragging = nullptr;
 }
 
+void SwapPanel::ClearItem() {
+    items.clear();
+    m_isStale = true;
+}
+
 SceneObject SwapPanel::itemAt(QPointF place) const {
     for (const SceneObject& item : items)
         if (item != mStartGo && item.covers(place)) return item;
@@ -27,6 +32,7 @@ bool SwapPanel::takes(QPointF place) { return !isMove && !dragging && itemAt(pla
 
 void SwapPanel::OnBeginDrag(QPointF place) {
     dragging = this;
+    m_isStale = false;
     mStartGo = itemAt(place);
     startPos = mStartGo.position();
     m_pointer = place;
@@ -42,7 +48,7 @@ void SwapPanel::OnDrag(QPointF place) {
 void SwapPanel::OnEndDrag(QPointF place) {
     dragging = nullptr;
     isMove = true;
-    start(*this, settle(itemAt(place)));
+    start(*this, settle(m_isStale || !mStartGo.inScene() ? SceneObject() : itemAt(place)));
 }
 
 Routine SwapPanel::settle(SceneObject target) {
@@ -57,7 +63,10 @@ Routine SwapPanel::settle(SceneObject target) {
     dragged.setOverSiblings(false);
     mStartGo = {};
     isMove = false;
-    if (target) {
+    if (m_isStale || !dragged.inScene() || !target.inScene()) {
+        move(0);
+        dragged.setPosition(home);
+    } else {
         // Not before they have arrived: a column places its items by their order.
         int index = dragged.siblingIndex(), targetIndex = target.siblingIndex();
         dragged.setSiblingIndex(targetIndex);

@@ -11,7 +11,7 @@ public:
     ~SwapPanel() override;
 
     void AddItem(const SceneObject& rect) { items += rect; }
-    void ClearItem() { items.clear(); }
+    void ClearItem();  // a drag that is under way exchanges nothing any more
 
     std::function<void(SceneObject dragged, SceneObject target)> ChangeSucAct;
     std::function<void(SceneObject dragged)> OnBeginDragAct;
@@ -32,7 +32,8 @@ private:
     SceneObject mStartGo;  // the dragged item
     QPointF startPos;
     QPointF m_pointer;
-    bool isMove = false;  // an item is on its way to its place
+    bool m_isStale = false;  // the items are not those any more that the drag began with
+    bool isMove = false;     // an item is on its way to its place
 
     static inline SwapPanel* dragging = nullptr;  // one drag at a time in the whole application
 };

@@ -14,6 +14,7 @@ TipPanelParam& TipPanelParam::Init(const QString& title, const QString& content,
     OnSure = std::move(onSure);
     OnCancle = std::move(onCancle);
     OnLeave = nullptr;
+    isMarkup = false;
     Logger::Log(
         format(u"TipPanelParam title:{0},content:{1},sureBtnStr:{2},cancleBtnStr:{3},textalignment:{4}",
                title, content, sureBtnStr, cancleBtnStr, textalignment));
@@ -46,6 +47,7 @@ public:
         mBg.setActive(false);  // a finger on a button of the one before lets go of it
         fill(*params<TipPanelParam>());
         mBg.setActive(true);
+        Root.takeFocus();
         if (left) left();
     }
 
@@ -74,11 +76,11 @@ private:
         bool hasAlignment = param.alignment >= 1 && param.alignment <= 9;
         mBg.setSize(param.Size);
         mTitleText.setMarkup(param.Title);
-        mContentText.setText(param.Content);
+        param.isMarkup ? mContentText.setMarkup(param.Content) : mContentText.setText(param.Content);
         mContentText.setAlignment(hasAlignment ? alignments[param.alignment - 1] : m_alignment);
         mBtnSureText.setText(param.SureBtnStr);
         mBtnCancleText.setText(param.CancleBtnStr);
-        mBtnSure.setActive(param.OnSure != nullptr);
+        mBtnSure.setActive(param.OnSure || (!param.OnCancle && !param.SureBtnStr.isEmpty()));
         mBtnCancle.setActive(param.OnCancle != nullptr);
         mBtnClose.setActive(param.OnCancle != nullptr);
     }

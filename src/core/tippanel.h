@@ -14,7 +14,8 @@ public:
 
     static std::shared_ptr<TipPanelParam> Get() { return pooled<TipPanelParam>(); }
 
-    // An action decides whether its button is there; the close button comes with the cancel button.
+    // An action decides whether its button is there; the close button comes with the cancel button. A lone
+    // caption without an action is a button that only closes.
     TipPanelParam& Init(const QString& title, const QString& content, const QString& sureBtnStr,
                         const QString& cancleBtnStr, QSizeF size, int textalignment, Action onSure,
                         Action onCancle);
@@ -26,6 +27,7 @@ public:
 
     QString Title;
     QString Content;
+    bool isMarkup = false;  // the content is a text of our own, with marks; set after Init
     QString SureBtnStr;
     QString CancleBtnStr;
     Action OnSure;

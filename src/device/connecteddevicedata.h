@@ -20,7 +20,7 @@ struct DeviceSelfNameData : DeviceSimpleData {
 };
 
 // A device that logged in since the application started. Its record stays when the connection ends.
-struct ConnectedDeviceData : DeviceSimpleData {
+struct ConnectedDeviceData : DeviceSimpleData, std::enable_shared_from_this<ConnectedDeviceData> {
     QString OTGPattern;  // its USB role: "host" or "peripheral"
     DEVICE_STATE State = DEVICE_STATE::DEFAULT;
     quint16 GameType = 0;  // what it runs, see GAME_TYPE_ENUM and TRAINING_GAME_ID

@@ -7,7 +7,8 @@
 #include "core/logserver.h"
 #include "core/versionconfig.h"
 #include "device/server/wifiserverhandler.h"
-#include "patients/gameconfig.h"
+
+constexpr auto LOG_B = "TolvaneB_log.log"_L1;  // ends the file's name
 
 // Devices name themselves: nothing but letters and digits may reach a path.
 static QString fileNameOf(QString mac) {
@@ -16,7 +17,7 @@ static QString fileNameOf(QString mac) {
 }
 
 QString DeviceLog::path(const QString& mac) {
-    return VersionCtr::baseDataPath() + fileNameOf(mac) + GameConfig::LOG_B;
+    return VersionCtr::baseDataPath() + fileNameOf(mac) + LOG_B;
 }
 
 static void showLoading(const QString& text) {
@@ -40,7 +41,7 @@ void DeviceLog::OnBtSysSendBLogState(const Model_cmd_resp_bt_send_b_log_state& m
 Routine DeviceLog::upload(QString mac) {
     QString file = path(mac);
     Logger::Log(file);
-    auto sent = logServer.SendFile(file, fileNameOf(mac) + u'_' + GameConfig::LOG_B);
+    auto sent = logServer.SendFile(file, fileNameOf(mac) + u'_' + LOG_B);
     bool isSucc = co_await sent;
     sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
     Logger::Log(format(u"SendFile isSucc:{0}", isSucc));

@@ -18,6 +18,18 @@ struct RespHandler : Handler<void(const Resp&)> {
         : Handler(object, method, [](Base& object, void (Base::*method)(const Model&), const Resp& message) {
               if (auto* model = message.as<Model>()) (object.*method)(*model);
           }) {}
+
+    // To keep the record
+    template <class T, class Base, std::derived_from<Record> Model>
+    RespHandler(T* object, void (Base::*method)(const std::shared_ptr<const Model>&))
+        : Handler(object, method, [](Base& object, auto method, const Resp& message) {
+              if (auto model = std::dynamic_pointer_cast<const Model>(message.model)) (object.*method)(model);
+          }) {}
+
+    // Whatever it says
+    template <class T, class Base>
+    RespHandler(T* object, void (Base::*method)())
+        : Handler(object, method, [](Base& object, auto method, const Resp&) { (object.*method)(); }) {}
 };
 
 // Hands decoded messages to whoever registered for their protocol, in the order of registration. Changes that
@@ -40,8 +52,8 @@ private:
 };
 
 // In a screen's declaration: a reply or a device message that it hears while shown.
-template <class C, class Message>
-Subscription hears(NetProtocols protocol, void (C::*method)(const Message&)) {
+template <class C, class... Message>
+Subscription hears(NetProtocols protocol, void (C::*method)(Message...)) {
     return subscription<RespHandler>(method, [protocol](const RespHandler& handler, bool on) {
         auto& bridge = InnerNetBridge::Instance();
         on ? bridge.Regist(protocol, handler) : bridge.Remove(protocol, handler);

@@ -30,7 +30,7 @@ struct PlanItems : PlaceMap<quint32, PlanUnit> {
 
 // One patient: what the server keeps, the training plan, and the training day with its working copy of the
 // plan. Main thread only.
-struct PlayerUnit {
+struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     quint32 Pid = 0;
     FILLED_FROM(Model_cmd_peopleinfo_suc, (Name, realname), (Telphone, telphone), (Sex, sex),
                 (Birthday, birthday), (Lrighteye, lrighteye), (Llefteye, llefteye), (Jrighteye, jrighteye),

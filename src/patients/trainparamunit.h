@@ -16,6 +16,7 @@ struct TrainParamUnit {
     explicit TrainParamUnit(const PlanItem& item) { fill(item); }
     virtual ~TrainParamUnit() = default;
     virtual std::shared_ptr<TrainParamUnit> copy() const = 0;
+    virtual void take(const PlanItem& item) = 0;  // changed parameters of its kind; place and time stay
 
     // The parameters of its kind, as the server has them. Code, place and time are not among them.
     virtual PlanItem parameters() const = 0;
@@ -47,6 +48,7 @@ struct TrainParamUnit {
         return item;                                                   \
     }                                                                  \
     void takeParameters(const PlanItem& item) override { fill(item); } \
+    void take(const PlanItem& item) override { fill(item); }           \
     std::shared_ptr<TrainParamUnit> copy() const override { return std::make_shared<Name>(*this); }
 
 // A kind that trains through lenses: a plus and a minus lens before each eye, the occluder where no lens is

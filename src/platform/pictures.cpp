@@ -1,12 +1,22 @@
 #include "platform/pictures.h"
 
+#include <QBuffer>
+#include <QCache>
 #include <QFile>
 #include <QImageReader>
 #include <QQuickImageProvider>
+#include <QRegularExpression>
+#include <mutex>
 
+#include "platform/drawings.h"
 #include "platform/text.h"
 
-static QString pictureFile(const QString& path) {
+namespace {
+
+auto& drawings = *new QList<std::pair<QRegularExpression, Drawing>>;
+
+QString pictureFile(const QString& path) {
+    if (path.contains(u".."_s)) return {};  // a part of it may come from a device
     for (const QString& ending : {u".svg"_s, u".png"_s}) {
         QString file = u":/packaged/"_s + path + ending;
         if (QFile::exists(file)) return file;
@@ -14,24 +24,76 @@ static QString pictureFile(const QString& path) {
     return {};
 }
 
-namespace {
+// Empty: there is none for this path.
+std::function<Drawn()> drawingOf(const QString& path) {
+    for (const auto& [paths, drawing] : std::as_const(drawings)) {
+        QRegularExpressionMatch match = paths.match(path);
+        if (!match.hasMatch()) continue;
+        QStringList parts = match.capturedTexts().sliced(1);
+        parts.resize(paths.captureCount());
+        return [draw = drawing.draw, parts] { return draw(parts); };
+    }
+    return {};
+}
+
+QImage render(const QString& path, const QString& colour, QSize size) {
+    QByteArray content;
+    if (QString name = pictureFile(path); !name.isEmpty()) {
+        if (QFile file(name); file.open(QIODevice::ReadOnly)) content = file.readAll();
+    } else if (auto draw = drawingOf(path)) {
+        Drawn drawn = draw();
+        if (!drawn.pixels.isNull()) return drawn.pixels.scaled(size.isEmpty() ? drawn.size.toSize() : size);
+        content = format(
+                      u"<svg xmlns='http://www.w3.org/2000/svg' xmlns:xlink='http://www.w3.org/1999/xlink' "
+                      u"width='{0}' height='{1}' viewBox='0 0 {0} {1}'>{2}</svg>",
+                      drawn.size.width(), drawn.size.height(), drawn.shapes)
+                      .toUtf8();
+    }
+    if (content.isEmpty()) return {};
+    if (!colour.isEmpty()) content.replace("currentColor", colour.toUtf8());
+    QBuffer buffer(&content);
+    QImageReader reader(&buffer, content.startsWith('<') ? "svg" : "png");
+    if (!size.isEmpty()) reader.setScaledSize(size);
+    return reader.read();
+}
 
 class PictureProvider : public QQuickImageProvider {
 public:
     PictureProvider() : QQuickImageProvider(Image) {}
 
     QImage requestImage(const QString& path, QSize* size, const QSize& wanted) override {
-        QImageReader reader(pictureFile(path));
-        *size = reader.size();
-        if (wanted.width() > 0 && wanted.height() > 0) reader.setScaledSize(wanted);
-        return reader.read();
+        QImage picture = pictureOf(path, wanted);
+        *size = picture.size();
+        return picture;
     }
 };
 
 }  // namespace
 
-bool hasPicture(const QString& path) { return !pictureFile(path).isEmpty(); }
+void addDrawings(std::span<const Drawing> more) {
+    for (const Drawing& drawing : more) {
+        QRegularExpression paths(QRegularExpression::anchoredPattern(QString::fromUtf8(drawing.paths)));
+        drawings.emplaceBack(paths, drawing);
+    }
+}
 
-QSizeF pictureSizeOf(const QString& path) { return QImageReader(pictureFile(path)).size(); }
+bool hasPicture(const QString& path) { return !pictureFile(path).isEmpty() || drawingOf(path); }
+
+QSizeF pictureSizeOf(const QString& path) {
+    if (QString file = pictureFile(path); !file.isEmpty()) return QImageReader(file).size();
+    auto draw = drawingOf(path);
+    return draw ? draw().size : QSizeF();
+}
+
+QImage pictureOf(const QString& path, QSize size) {
+    static auto& lately = *new QCache<std::pair<QString, QSize>, QImage>(96 << 20);  // bytes
+    static std::mutex lock;
+    if (std::lock_guard guard(lock); QImage* known = lately.object({path, size})) return *known;
+
+    QImage picture = render(path.section(u'?', 0, 0), path.section(u'?', 1), size);
+    std::lock_guard guard(lock);
+    if (!picture.isNull()) lately.insert({path, size}, new QImage(picture), picture.sizeInBytes());
+    return picture;
+}
 
 QQuickImageProvider* newPictureProvider() { return new PictureProvider; }

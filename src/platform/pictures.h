@@ -1,13 +1,19 @@
 #pragma once
 
+#include <QImage>
 #include <QSizeF>
 #include <QString>
 
 class QQuickImageProvider;
 
-// Deployed pictures by their resource path without ending, such as "Texture/Common/NetWarn/di".
+// Pictures by their resource path without ending, such as "Texture/Common/NetWarn/di": a deployed file, else
+// a drawing (drawings.h).
 bool hasPicture(const QString& path);
 QSizeF pictureSizeOf(const QString& path);
 
-// Gives the view kit its pictures as image://picture/PATH, drawn at the size that is asked for.
+// At that size, else at its own; null when there is none. "PATH?COLOUR" has that colour for "currentColor".
+// What was asked for lately isn't read or drawn again.
+QImage pictureOf(const QString& path, QSize size = {});
+
+// Gives the view kit its pictures as image://picture/PATH.
 QQuickImageProvider* newPictureProvider();

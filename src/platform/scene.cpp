@@ -173,6 +173,16 @@ void SceneObject::setActive(bool active) const {
     item()->setVisible(active);
 }
 
+void SceneObject::takeFocus() const {
+    if (!inScene()) return;
+    for (QQuickItem* layer : item()->window()->contentItem()->childItems()) {
+        if (!layer->inherits("QQuickOverlay")) continue;
+        for (QQuickItem* list : layer->childItems())
+            if (list->inherits("QQuickPopupItem")) QMetaObject::invokeMethod(list->parent(), "close");
+    }
+    item()->forceActiveFocus();
+}
+
 QPointF SceneObject::position() const {
     if (!item()) return {};
     QPointF offset = item()->position() - origin(item());
@@ -240,17 +250,26 @@ void SceneObject::setLayer(int layer) const {
     if (item()) item()->setProperty(layerProperty, layer);
 }
 
-SceneObject SceneObject::clone(const QString& name, const SceneObject& parent) const {
-    if (!item()) return {};
-    for (QObject* named : item()->findChildren<QObject*>(name)) {
+// Searched for once: the clones, which have its name too, may be a long list.
+static QQmlComponent* prototypeIn(QQuickItem* item, const QString& name) {
+    QByteArray key = "_prototype_" + name.toUtf8();
+    if (auto known = item->property(key).value<QPointer<QQmlComponent>>()) return known;
+    for (QObject* named : item->findChildren<QObject*>(name)) {
         auto* component = named->property("prototype").value<QQmlComponent*>();
         if (!component) continue;
-        SceneObject made(itemFrom(*component, component->creationContext()));
-        if (made.name().isEmpty()) made.setName(name);
-        if (made) attach(made.item(), parent.item());
-        return made;
+        item->setProperty(key, QVariant::fromValue(QPointer(component)));
+        return component;
     }
-    return {};
+    return nullptr;
+}
+
+SceneObject SceneObject::clone(const QString& name, const SceneObject& parent) const {
+    QQmlComponent* component = item() ? prototypeIn(item(), name) : nullptr;
+    if (!component) return {};
+    SceneObject made(itemFrom(*component, component->creationContext()));
+    if (made.name().isEmpty()) made.setName(name);
+    if (made) attach(made.item(), parent.item());
+    return made;
 }
 
 void SceneObject::destroy() const {
@@ -273,8 +292,17 @@ void SceneObject::setProperty(const char* name, const QVariant& value) const {
 void SceneObject::hear(const char* signal, std::function<void()> function) const {
     if (!item()) return;
     auto* relay = new Relay(item(), std::move(function));
+    relay->setObjectName(QLatin1StringView(signal));
     QByteArray coded = char('0' + QSIGNAL_CODE) + QByteArray(signal);
     QObject::connect(item(), coded.constData(), relay, SLOT(fire()));
+}
+
+void SceneObject::forget(const char* signal) const {
+    if (!item()) return;
+    for (Relay* relay : item()->findChildren<Relay*>(QLatin1StringView(signal), Qt::FindDirectChildrenOnly)) {
+        QObject::disconnect(item(), nullptr, relay, nullptr);
+        relay->deleteLater();  // it may be the one that is being called
+    }
 }
 
 void Scene::open(const QString& title) {

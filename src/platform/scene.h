@@ -57,6 +57,8 @@ public:
     bool activeInHierarchy() const;
     void setActive(bool active) const;
 
+    void takeFocus() const;  // keys come here from now on, and an open list of options closes
+
     QPointF position() const;
     void setPosition(QPointF position) const;
     QPointF worldPosition() const;  // the same, but relative to the centre of the whole scene
@@ -84,6 +86,7 @@ public:
 protected:
     // Calls the function at each of the item's signals of that signature, as long as the item lives.
     void hear(const char* signal, std::function<void()> function) const;
+    void forget(const char* signal) const;  // all that hear it
 
 private:
     QPointer<QObject> m_object;

@@ -1,5 +1,6 @@
 #include "platform/widgets.h"
 
+#include <QQmlProperty>
 #include <QQuickItem>
 #include <QRegularExpression>
 
@@ -16,7 +17,7 @@ static bool raises(QQuickItem* item, const char* signal) {
 
 bool Graphic::fits(QQuickItem* item) { return has(item, "color"); }
 QColor Graphic::color() const { return property("color").value<QColor>(); }
-void Graphic::setColor(const QColor& color) const { setProperty("color", color); }
+void Graphic::setColor(const QColor& color) const { QQmlProperty::write(item(), u"color"_s, color); }
 
 bool Text::fits(QQuickItem* item) { return has(item, "text"); }
 
@@ -51,6 +52,11 @@ bool Button::fits(QQuickItem* item) { return raises(item, "clicked()"); }
 bool Button::interactable() const { return property("enabled").toBool(); }
 void Button::setInteractable(bool interactable) const { setProperty("enabled", interactable); }
 void Button::setDimmed(bool dimmed) const { setProperty("dimmed", dimmed); }
+
+void Button::onlyOnClick(std::function<void()> function) const {
+    forget("clicked()");
+    onClick(std::move(function));
+}
 
 void Button::onPress(std::function<void(bool)> function) const {
     // A finger that comes back to the button is down again for the kit, but that is no new press.
@@ -92,7 +98,9 @@ bool Dropdown::fits(QQuickItem* item) { return has(item, "currentIndex") && rais
 QStringList Dropdown::options() const { return property("model").toStringList(); }
 void Dropdown::setOptions(const QStringList& options) const { setProperty("model", options); }
 int Dropdown::index() const { return property("currentIndex").toInt(); }
-void Dropdown::setIndex(int index) const { setProperty("currentIndex", index); }
+void Dropdown::setIndex(int index) const {
+    setProperty("currentIndex", std::max(0, std::min(index, static_cast<int>(options().size()) - 1)));
+}
 void Dropdown::onChoose(std::function<void(int)> function) const {
     hear("activated(int)", [*this, function] { function(index()); });
 }

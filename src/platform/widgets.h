@@ -16,7 +16,7 @@ public:
     static bool fits(QQuickItem* item);
 
     QColor color() const;
-    void setColor(const QColor& color) const;
+    void setColor(const QColor& color) const;  // stays, whatever the template would make of its state
 };
 
 // Anything with a text of its own: a label, or the caption of a button.
@@ -43,6 +43,7 @@ public:
     void setInteractable(bool interactable) const;
     void setDimmed(bool dimmed) const;  // can be pressed, but there is nothing to do: a press may say why
     void onClick(std::function<void()> function) const { hear("clicked()", std::move(function)); }
+    void onlyOnClick(std::function<void()> function) const;  // in place of all that heard it so far
     void onPress(std::function<void(bool)> function) const;  // true: a finger came down, false: it went off
 };
 
@@ -79,7 +80,7 @@ public:
     QStringList options() const;
     void setOptions(const QStringList& options) const;
     int index() const;
-    void setIndex(int index) const;
+    void setIndex(int index) const;  // outside of the options: the nearest one
     void onChoose(std::function<void(int)> function) const;
 };
 

@@ -2,6 +2,8 @@ import QtQuick
 import Kit
 
 View {
+    Keys.onPressed: event => event.accepted = true  // not even Tab leads to the screen below
+
     Scrim {}
     DialogFrame {
         objectName: "BgUpFrame"
