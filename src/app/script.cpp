@@ -30,7 +30,7 @@ QList<QQuickItem*> shownChildren(const QQuickItem* item) {
 SceneObject find(const QString& path) {
     static const QRegularExpression indexed(u"^(.*)\\[(\\d+)\\]$"_s);
     QQuickItem* item = Scene::root().item();
-    for (const QString& step : path.split(u'/')) {
+    for (const QString& step : QString(path).replace(u"%20"_s, u" "_s).split(u'/')) {
         auto match = indexed.match(step);
         QString name = match.hasMatch() ? match.captured(1) : step;
         QList<QQuickItem*> found = shownChildren(item);

@@ -26,8 +26,8 @@
 //     quit                  ends the application the normal way
 //
 // PATH is the object names from the canvas down, joined by "/"; Name[2] is the third visible one of its name
-// among its siblings. A command that fails prints why, saves a picture beside the script and ends the program
-// with status 1.
+// among its siblings, and %20 a space. A command that fails prints why, saves a picture beside the script and
+// ends the program with status 1.
 class Script : public Owner {
 public:
     explicit Script(const QString& file);  // "-": standard input

@@ -1,5 +1,6 @@
 #include "patients/playerunit.h"
 
+#include "core/gametool.h"
 #include "core/logger.h"
 
 PlayerUnit::PlayerUnit(quint32 id) : Pid(id) {
@@ -29,6 +30,10 @@ PlayerUnit::PlayerUnit(const Model_cmd_peopleinfo_suc& reply) : Pid(reply.people
     fill(reply);
     SetComtimees(reply.comtimees);
     SetSvrCheckState(reply.checkstatus);
+}
+
+QString PlayerUnit::nameAndPhone() const {
+    return format(u"{0} · {1}", Name, Tool::MaskPhoneNumber(Telphone));
 }
 
 quint32 PlayerUnit::Comtimees() const {

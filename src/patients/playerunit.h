@@ -59,6 +59,8 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     explicit PlayerUnit(const Model_cmd_peoplelist_sucItem& row);
     explicit PlayerUnit(const Model_cmd_peopleinfo_suc& reply);
 
+    QString nameAndPhone() const;  // for the bar over the screens of one patient
+
     quint32 Comtimees() const;
     void SetComtimees(quint32 count);
     quint32 SvrCheckState() const { return mSvrCheckState; }

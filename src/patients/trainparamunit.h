@@ -20,7 +20,6 @@ struct TrainParamUnit {
 
     // The parameters of its kind, as the server has them. Code, place and time are not among them.
     virtual PlanItem parameters() const = 0;
-    virtual void takeParameters(const PlanItem& item) = 0;
 
     int GetTrainKind() const { return static_cast<int>(TrainType / 10); }
     QString GetTrainKindName() const;
@@ -39,16 +38,15 @@ struct TrainParamUnit {
 };
 
 // A kind's own parameters.
-#define PLAN_PARAMETERS(Name, Base, ...)                               \
-    FILLED_FROM(PlanItem, __VA_ARGS__)                                 \
-    explicit Name(const PlanItem& item) : Base(item) { fill(item); }   \
-    PlanItem parameters() const override {                             \
-        PlanItem item;                                                 \
-        store(item);                                                   \
-        return item;                                                   \
-    }                                                                  \
-    void takeParameters(const PlanItem& item) override { fill(item); } \
-    void take(const PlanItem& item) override { fill(item); }           \
+#define PLAN_PARAMETERS(Name, Base, ...)                             \
+    FILLED_FROM(PlanItem, __VA_ARGS__)                               \
+    explicit Name(const PlanItem& item) : Base(item) { fill(item); } \
+    PlanItem parameters() const override {                           \
+        PlanItem item;                                               \
+        store(item);                                                 \
+        return item;                                                 \
+    }                                                                \
+    void take(const PlanItem& item) override { fill(item); }         \
     std::shared_ptr<TrainParamUnit> copy() const override { return std::make_shared<Name>(*this); }
 
 // A kind that trains through lenses: a plus and a minus lens before each eye, the occluder where no lens is
