@@ -8,6 +8,11 @@
 #include "core/tippanel.h"
 #include "patients/screens/usermain.h"
 #include "update/updatepanel.h"
+#include "views/checkviews.h"
+#include "views/devicesettings.h"
+#include "views/drawings.h"
+#include "views/gameitem.h"
+#include "views/trainingpanel.h"
 
 static const Screen* const screens[] = {
     // Overlays and parts
@@ -29,9 +34,21 @@ static const Screen* const screens[] = {
     // Training plans
 
     // Live views and their popups
+    &TrainingPanelScreen,
+    &GameItemScreen,
+    &PupillarydisJawdisSettingScreen,
+    &SoundSettingScreen,
 
     // Updates
     &UpdateScreen,
 };
 
 const std::span<const Screen* const> allScreens = screens;
+
+void declareGameViews() {
+    TypeBaseViewFactory::Instance().add(checkViews);
+
+    GameItemSections::Instance().add(checkSections);
+
+    addDrawings(viewDrawings);
+}

@@ -1,6 +1,7 @@
 // Which subsystem comes up and goes down when. A subsystem brings its row.
 
 #include "app/gamelogic.h"
+#include "app/screens.h"
 #include "core/androidproxy.h"
 #include "core/gamecontrol.h"
 #include "core/gamedata.h"
@@ -28,6 +29,7 @@ static void startLinks() {
 }
 
 const std::vector<Step> startSteps = {
+    {"TypeBaseViewFactory", declareGameViews},
     {"UIPanelManager", UIPanelManager::Init},
     {"UILogicController", [] { UILogicController::Instance().Init(E_LogicSceneType::Hall); }},
     {"LoggerTool", [] { LoggerTool::Open(); }},

@@ -7,11 +7,17 @@
 #include "core/panel.h"
 #include "platform/log.h"
 #include "support/support.h"
+#include "views/gameitem.h"
+#include "views/trainingpanel.h"
 
 // Every view finds what it looks up in its template, and the template has nothing to complain about.
 TEST(Screens, HaveWhatTheirViewsAskFor) {
     takeQtMessages();
-    for (const Screen* screen : allScreens) {
+    declareGameViews();
+    QList<const Screen*> screens(allScreens.begin(), allScreens.end());
+    for (const GameView& row : TypeBaseViewFactory::Instance().all() + GameItemSections::Instance().all())
+        screens += row.screen;
+    for (const Screen* screen : screens) {
         auto view = screen->newView ? screen->newView(*screen) : newView<BasePanel>(*screen);
         EXPECT_TRUE(view->Preload()) << screen->prefab.data();
     }

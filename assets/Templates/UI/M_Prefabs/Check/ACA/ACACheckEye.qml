@@ -1,0 +1,13 @@
+import QtQuick
+import Kit
+
+// AC/A: the horizontal eye position through lenses.
+LineAndPoint {
+    Item {
+        objectName: "bt"
+
+        SkipButton {}
+        SideButton { objectName: "sure"; kind: "primary"; sign: "check"; text: "确认位置" }
+        PadCard {}
+    }
+}

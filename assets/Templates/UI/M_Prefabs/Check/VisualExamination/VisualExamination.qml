@@ -1,0 +1,39 @@
+import QtQuick
+import Kit
+
+// Near visual acuity: a row of optotypes, and a pointer at the one that is asked for.
+CheckView {
+    LiveStage {
+        Item {
+            x: 622
+            y: 516
+
+            Item {
+                id: row
+                objectName: "E"
+
+                Repeater {
+                    model: 5
+                    Centred {
+                        required property int index
+                        objectName: "e" + index
+                        at: Qt.point(index * 200 - 422, 90)
+                    }
+                }
+            }
+            Icon { objectName: "handImg"; x: -270; y: 26; width: 96; height: 96; visible: row.visible; name: "up"; color: Theme.attention }
+        }
+    }
+    SideCard {
+        caption: "当前视标"
+        Finding { objectName: "SizeText"; text: "-" }
+    }
+    Instruction { text: "请患者说出箭头所指E视标的开口方向，再按下对应的方向。" }
+    Item {
+        objectName: "bt"
+
+        SideButton { objectName: "kanbuqing"; half: 1; text: "看不清" }
+        SideButton { objectName: "reset"; half: 2; sign: "reset"; text: "重新检查" }
+        PadCard {}
+    }
+}

@@ -1,0 +1,46 @@
+#include "views/answers.h"
+
+#include "core/commontools.h"
+
+ButtonPress answer(const char* path, int flags, std::function<void(TrainningTypeBaseView&)> action) {
+    auto pressed = [=](BasePanel& panel) {
+        auto& view = static_cast<TrainningTypeBaseView&>(panel);
+        if (!(flags & Held) || !view.isPaused()) action(view);
+    };
+    return {.path = QString::fromLatin1(path), .action = pressed, .clicks = (flags & Clicks) != 0};
+}
+
+ButtonPress direction(const char* path, int flags, E_SIGN_DIR dir) {
+    return sends<REQ_cmd_req_bt_A_recognition_result>(path, flags, static_cast<int>(dir));
+}
+
+ButtonPress numbered(const char* path, int flags, int index) {
+    return sends<REQ_cmd_req_bt_bcc_check>(path, flags, index);
+}
+
+QList<ButtonPress> pad(const char* up, const char* down, const char* left, const char* right, int flags) {
+    return {direction(up, flags, E_SIGN_DIR::UP), direction(down, flags, E_SIGN_DIR::DOWN),
+            direction(left, flags, E_SIGN_DIR::LEFT), direction(right, flags, E_SIGN_DIR::RIGHT)};
+}
+
+QList<ButtonPress> pad(const char* folder, int flags) {
+    QByteArray in(folder);
+    return pad(QByteArray(in + "/up"), QByteArray(in + "/down"), QByteArray(in + "/left"),
+               QByteArray(in + "/right"), flags);
+}
+
+ButtonPress asking(const QString& question, ButtonPress button) {
+    auto sure = button.action;
+    button.action = [question, sure](BasePanel& view) {
+        auto yes = [sure, &view, shown = std::weak_ptr(view.whileShown.life())] {
+            if (!shown.expired()) sure(view);
+        };
+        CommonTools::TwoBtnTip(u"提示"_s, question, u"确定"_s, u"取消"_s, yes, CommonTools::justClose);
+    };
+    return button;
+}
+
+ButtonPress spread(const char* path) {
+    return answer(path, Clicks,
+                  [](auto& view) { sendCommand(PanelEvents::PANEL_GAMEITEM_OPEN, view.device); });
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "device/messages/control.h"
+#include "device/records/checkstates.h"
+#include "views/answers.h"
+
+// The live views of the examinations, and what they share.
+
+extern const std::span<const GameView> checkViews;
+extern const std::span<const GameView> checkSections;  // of the parameter popup
+
+extern const Screen AdjustCheckPreScreen, AdjustCheckScreen, AmpCheckScreen, BCCCheckScreen;
+extern const Screen VisualExaminationScreen, NRAPRANewCheckScreen;
+extern const Screen EyePosCheckScreen, AcaCheckScreen, EyePosSectionScreen;
+extern const Screen SimultaneousCheckScreen, StereoCheckScreen, SensitivityCheckScreen, TitmusCheckScreen;
+extern const Screen BlendCheckScreen;
+
+inline const QString checkE = u"0_1"_s;  // the operator gets the same E, however small the patient's is
+
+// The answer that ends a step, and a point that has not been measured.
+constexpr int reservedValue = 999;
+
+QList<ButtonPress> checkPad();  // the four directions, and the parameter popup
+ButtonPress cannotSee();        // asks, and ends the step
+
+// An examination that may be skipped when its device says so.
+template <class State>
+class SkippableView : public LiveView<State> {
+public:
+    explicit SkippableView(const Screen& screen, const char* skipButton = "SkipButton")
+        : LiveView<State>(screen), mSkipBtn(this, skipButton) {}
+
+    virtual void draw(const State&) {}
+    void show(const State& now) final {
+        mSkipBtn.setActive(now.IsSkip == 1);
+        draw(now);
+    }
+
+private:
+    Child<> mSkipBtn;
+};
+ButtonPress skip(const char* path = "SkipButton");

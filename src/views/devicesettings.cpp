@@ -1,0 +1,171 @@
+#include "views/devicesettings.h"
+
+#include "core/boundedslider.h"
+#include "core/commontools.h"
+#include "core/logger.h"
+#include "core/waitingdots.h"
+#include "device/devicedatamanager.h"
+#include "device/messages/control.h"
+#include "patients/gameconfig.h"
+#include "patients/playerunit.h"
+#include "views/devicepanel.h"
+
+namespace {
+
+class DeviceSettingView : public DevicePanel {
+public:
+    using DevicePanel::DevicePanel;
+
+    void OnShow() final {
+        resume();
+        device = DeviceDataManager::Instance().GetBluetoothConnectedData(patient().Mac);
+        if (!device) {
+            Logger::LogError(format(u"Patient {0} has no device to be set", patient().Pid));
+            return Close();
+        }
+        m_hasPaused = !isPaused();
+        if (m_hasPaused) send<REQ_cmd_req_bt_running_state>(RUNNING_STATE::PAUSE);
+        begin();
+    }
+    void OnHide() final {
+        m_waiting.endLife();
+        resume();
+    }
+
+protected:
+    virtual void begin() = 0;
+
+    const PlayerUnit& patient() const { return *params<PlayerUnit>(); }
+
+    bool isWaiting() const { return m_overlay.activeSelf(); }
+    void setWaiting(bool waits) {
+        m_overlay.setActive(waits);
+        m_form.setActive(!waits);
+        m_sure.setInteractable(!waits);
+        m_waiting.endLife();
+        if (waits) start(m_waiting, waitingDots({m_left, m_centre, m_right}));
+    }
+
+private:
+    // What somebody had paused before stays paused.
+    void resume() {
+        if (std::exchange(m_hasPaused, false)) send<REQ_cmd_req_bt_running_state>(RUNNING_STATE::RESUME);
+    }
+
+    Child<> m_form{this, "BgDark"}, m_overlay{this, "DarkBg"};
+    Child<> m_left{this, "DarkBg/BallLeft"}, m_centre{this, "DarkBg/BallCenter"},
+        m_right{this, "DarkBg/BallRight"};
+    Child<Button> m_sure{this, "SureButton"};
+    Owner m_waiting;
+    bool m_hasPaused = false;
+};
+
+// The pupillary distance goes to the server, and from its reply to the device. The jaw rest is set by hand.
+class PupillarydisJawdisSettingView : public DeviceSettingView {
+public:
+    using DeviceSettingView::DeviceSettingView;
+
+    void Init() override {
+        EyeDistance.attach(child<Slider>("EyeDistance/Slider"), child<InputField>("EyeDistance/Input"));
+        JawDistance.attach(child<Slider>("JawDistance/Slider"), child<InputField>("JawDistance/Input"));
+    }
+
+    void OnSure() {
+        setWaiting(true);
+        SendRequest<REQ_cmd_peoplechangejp_req>(patient().Pid, EyeDistance.value());
+    }
+    void OnChanged(const QString& mac) {
+        if (mac == device->Mac && isWaiting()) sendCommand(screen.close);
+    }
+
+private:
+    void begin() override {
+        EyeDistance.set(patient().Pupillarydis);
+        JawDistance.set(GameConfig::JAW_DISTANCE_LOW);
+        setWaiting(false);
+    }
+
+    BoundedSlider EyeDistance{GameConfig::PUPIL_DISTANCE_LOW, GameConfig::PUPIL_DISTANCE_HIGHT, u"mm"_s};
+    BoundedSlider JawDistance{GameConfig::JAW_DISTANCE_LOW, GameConfig::JAW_DISTANCE_HIGHT, u"mm"_s, 0.5};
+};
+
+class SoundSettingView : public DeviceSettingView {
+public:
+    using DeviceSettingView::DeviceSettingView;
+
+    void InitEvent() override {
+        // In single precision 0.35 is a half, too, and goes to the even neighbour.
+        m_slider.onMove([this](double share) { setVolume(std::lrint(static_cast<float>(share) * 10.f)); });
+    }
+
+    void OnSettings(const Model_cmd_resp_bt_get_sound_complete& settings) {
+        if (!isWaiting()) return;
+        setWaiting(false);
+        setVolume(settings.soundValue);
+        m_effects.setOn(settings.effectSound == 1);
+    }
+    void OnStep(int tenths) { setVolume(m_volume + tenths); }
+
+    void OnSure() { send<REQ_cmd_req_bt_up_sound>(m_volume, m_effects.isOn()); }
+    void OnChanged(const Model_cmd_resp_bt_change_sound_complete& result) {
+        if (result.State != 0) return CommonTools::OneBtnTip(u"提示"_s, u"声音设置失败！"_s, u"确认"_s);
+        CommonTools::OneBtnTip(u"提示"_s, u"声音设置成功！"_s, u"确认"_s, [this] { Close(); });
+    }
+
+private:
+    void begin() override {
+        send<REQ_cmd_req_bt_get_sound>();
+        setWaiting(true);
+    }
+
+    void setVolume(long tenths) {
+        m_volume = static_cast<int>(std::clamp(tenths, 0L, 10L));
+        m_slider.setValue(m_volume / 10.0);
+        m_number.setText(QString::number(m_volume / 10.0));
+    }
+
+    Child<Slider> m_slider{this, "Slider"};
+    Child<Text> m_number{this, "Slider/Text"};
+    Child<Toggle> m_effects{this, "Toggle"};
+    int m_volume = 0;  // in tenths
+};
+
+ButtonPress leaves(const char* path) {
+    return {QString::fromLatin1(path), [](BasePanel& view) { sendCommand(view.screen.close); }};
+}
+
+}  // namespace
+
+const Screen PupillarydisJawdisSettingScreen = {
+    .logic = E_LogicName::PupillarydisJawdisSettingLogic,
+    .panel = UI_PANEL_NAME::PANEL_PJSETTING_VIEW,
+    .prefab = "UI/M_Prefabs/PupillarydisJawdisSettingPanel"_L1,
+    .type = EPanelType::Tips,
+    .open = PanelEvents::PANEL_PJSETTING_OPEN,
+    .close = PanelEvents::PANEL_PJSETTING_CLOSE,
+    .onTop = true,
+    .closeDestroys = true,
+    .takes = takes<PlayerUnit>,
+    .hears = {hears(PanelEvents::EVENT_CHANGE_JP_SUCC, &PupillarydisJawdisSettingView::OnChanged)},
+    .buttons = {press("SureButton", &PupillarydisJawdisSettingView::OnSure), leaves("CancleButton"),
+                leaves("CloseButton")},
+    .newView = newView<PupillarydisJawdisSettingView>,
+};
+
+const Screen SoundSettingScreen = {
+    .logic = E_LogicName::SoundSettingLogic,
+    .panel = UI_PANEL_NAME::PANEL_SOUNDSETTING_VIEW,
+    .prefab = "UI/M_Prefabs/SoundSettingPanel"_L1,
+    .type = EPanelType::Tips,
+    .open = PanelEvents::PANEL_SOUNDSETTING_OPEN,
+    .close = PanelEvents::PANEL_SOUNDSETTING_CLOSE,
+    .onTop = true,
+    .closeDestroys = true,
+    .takes = takes<PlayerUnit>,
+    .hears = {hearsDevice(cmd_resp_bt_get_sound_complete, &SoundSettingView::OnSettings),
+              hearsDevice(cmd_resp_bt_change_sound_complete, &SoundSettingView::OnChanged)},
+    .buttons = {press("SureButton", &SoundSettingView::OnSure), leaves("CancleButton"), leaves("CloseButton"),
+                silent(press("Slider/ReduceBtn", &SoundSettingView::OnStep, -1)),
+                silent(press("Slider/AddBtn", &SoundSettingView::OnStep, 1))},
+    .newView = newView<SoundSettingView>,
+};

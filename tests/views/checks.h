@@ -1,0 +1,21 @@
+#pragma once
+
+#include "patients/gametypes.h"
+#include "support/liveviews.h"
+#include "views/checkviews.h"
+#include "views/devicesettings.h"
+
+struct CheckViewTest : LiveViewTest, GAME_TYPE_ENUM {
+    CheckViewTest() : LiveViewTest({&PupillarydisJawdisSettingScreen, &SoundSettingScreen}) {
+        TypeBaseViewFactory::Instance().add(checkViews);
+        GameItemSections::Instance().add(checkSections);
+    }
+
+    static bool asks() { return inDialog("ContentText").activeInHierarchy(); }
+    static std::string question() {
+        return asks() ? inDialog("ContentText").as<Text>().text().toStdString() : "";
+    }
+    static void sayYes() { pressInDialog("group/SureButton"); }
+    static void sayNo() { pressInDialog("group/CancelButton"); }
+    static double xOf(const char* path) { return at(path).position().x(); }
+};
