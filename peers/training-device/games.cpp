@@ -17,6 +17,8 @@ Games::Games(TabletLink& link) : m_link(link) {
     link.hear(this, &Games::changeState);
     link.hear(this, &Games::takeDirection);
     link.hear(this, &Games::changeParameters);
+    link.hear(this, &Games::changeSize);
+    link.hear(this, &Games::changeMode);
     link.hear(this, &Games::startTimeAgain);
     link.heard = [this](const BluetoothRequest& message) { passOn(message); };
     link.switchedOff = [this] { stop(); };
@@ -186,10 +188,6 @@ void Games::stop() {
 void Games::rest() {
     stop();
     enter(DEVICE_STATE::PARAMING);
-}
-
-void Games::changeParameters(const REQ_cmd_req_bt_right_side_check_train& order) {
-    if (m_game) fromJsonText(*m_game->parameters, order.arg.toUtf8());
 }
 
 void Games::startTimeAgain(const REQ_cmd_req_restart_check_train&) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QTimer>
+#include <nlohmann/json_fwd.hpp>
 
 #include "device/messages/control.h"
 #include "device/messages/examinations.h"
@@ -28,6 +29,9 @@ private:
     void takeDirection(const REQ_cmd_req_bt_A_recognition_result& order);
     void passOn(const BluetoothRequest& message);
     void changeParameters(const REQ_cmd_req_bt_right_side_check_train& order);
+    void changeSize(const REQ_cmd_req_bt_follow_train& order);
+    void changeMode(const REQ_cmd_req_bt_variable_train& order);
+    void runWith(const nlohmann::ordered_json& change);
     void startTimeAgain(const REQ_cmd_req_restart_check_train&);
 
     bool isCheck() const;
