@@ -7,6 +7,7 @@
 #include "core/pageset.h"
 #include "core/tippanel.h"
 #include "patients/screens/usermain.h"
+#include "setup/planscreens.h"
 #include "update/updatepanel.h"
 #include "views/checkviews.h"
 #include "views/devicesettings.h"
@@ -32,6 +33,8 @@ static const Screen* const screens[] = {
     // Choice of examinations
 
     // Training plans
+    &UserChangeProjectScreen,
+    &UserAddProjectScreen,
 
     // Live views and their popups
     &TrainingPanelScreen,

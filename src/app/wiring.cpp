@@ -17,6 +17,7 @@
 #include "net/link/operatorlink.h"
 #include "net/link/sockethelper.h"
 #include "patients/usermanager.h"
+#include "setup/planchanges.h"
 #include "update/updatecheck.h"
 
 static void startLinks() {
@@ -36,6 +37,7 @@ const std::vector<Step> startSteps = {
     {"GameDataManager", [] { GameDataManager::Instance().Init(); }},
     {"GameControl", [] { GameControl::Instance(); }},
     {"SubGame", [] { SubGame::Instance().Init(); }},
+    {"PlanChanges", [] { PlanChanges::Instance().Init(); }},
     {"SocketHelper", startLinks},
     {"NsdServer", [] { start(NsdServer::Instance(), NsdServer::Instance().Start()); }},
     {"AndroidCommonProxy", [] { AndroidCommonProxy::Instance().Init(); }},

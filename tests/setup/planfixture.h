@@ -1,0 +1,57 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "core/tippanel.h"
+#include "net/innernetbridge.h"
+#include "net/netlink.h"
+#include "patients/patients.h"
+#include "patients/screenparams.h"
+#include "setup/planchanges.h"
+#include "setup/planscreens.h"
+#include "support/plans.h"
+#include "support/screens.h"
+#include "support/support.h"
+
+// The plan of patient 7 as it meets the clinic server, whose answers come by hand.
+struct PlanScreens : testing::Test {
+    void SetUp() override {
+        static const Screen* const screens[] = {&TipPanelScreen, &UserChangeProjectScreen,
+                                                &UserAddProjectScreen};
+        openScreens(screens);
+        PlanChanges::Instance().Init();
+        netLink.send = [this](auto request) { requests += request; };
+        patient->Name = u"周雨桐"_s;
+        patient->Telphone = u"15900137712"_s;
+        UserManager::AddPlayerDic(patient);
+        UserManager::AddPlayerDic(other);
+    }
+    void TearDown() override {
+        netLink.send = [](auto) {};
+    }
+
+    template <class Model>
+    static void arrive(NetProtocols protocol, const Model& model, quint16 code = 0) {
+        InnerNetBridge::Instance().Invoke(
+            {.type = messageType(protocol), .Code = code, .model = std::make_shared<Model>(model)});
+    }
+    static void stored(const PlanItem& item, quint16 code = 0) {
+        Model_cmd_peopletrainchange_suc reply;
+        static_cast<PlanItem&>(reply) = item;
+        arrive(cmd_peopletrainchange_suc, reply, code);
+    }
+
+    // What has left the tablet since the last call.
+    std::vector<std::string> sent() {
+        std::vector<std::string> all;
+        for (const auto& request : std::exchange(requests, {})) all.push_back(valuesOf(*request));
+        return all;
+    }
+
+    static bool asks() { return UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW); }
+    static std::string question() { return inDialog("ContentText").as<Text>().text().toStdString(); }
+
+    std::shared_ptr<PlayerUnit> patient = std::make_shared<PlayerUnit>(7),
+                                other = std::make_shared<PlayerUnit>(8);
+    QList<std::shared_ptr<Request>> requests;
+};

@@ -1,0 +1,186 @@
+#include "setup/planfixture.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct PlanList : PlanScreens {
+    void open(const QList<PlanItem>& items) {
+        patient->InitTrainPlan(plan(items));
+        sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_OPEN, patient);
+        Scene::window()->grabWindow();
+        requests.clear();
+    }
+
+    static SceneObject at(const char* path) {
+        return Scene::find(u"Canvas/UserChangeProjectPanel/content/"_s + QLatin1StringView(path));
+    }
+    static QList<SceneObject> rows() {
+        QList<SceneObject> rows = at("Scroll View/Content/grid").children();
+        rows.removeIf([](const SceneObject& row) { return !row.activeSelf(); });
+        std::ranges::sort(rows, {}, [](const SceneObject& row) { return -row.position().y(); });
+        return rows;
+    }
+    static std::string names() {
+        QStringList all;
+        for (const SceneObject& row : rows()) all += row.find<Text>(u"TrainNameTx"_s).text().left(2);
+        return all.join(u' ').toStdString();
+    }
+    static void tap(const SceneObject& object) {
+        QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(object));
+    }
+    static void press(int row, const char* button) {
+        tap(rows()[row]);
+        tap(rows()[row].find(QString::fromLatin1(button)));
+    }
+    static void drag(const SceneObject& object, int down) {
+        QPoint from = middleOf(object);
+        QTest::mousePress(Scene::window(), Qt::LeftButton, {}, from);
+        for (int step = 1; step <= 4; ++step)
+            QTest::mouseMove(Scene::window(), from + QPoint(0, down * step / 4));
+        QTest::mouseRelease(Scene::window(), Qt::LeftButton, {}, from + QPoint(0, down));
+    }
+
+    // The server stores what was sent. Gives the codes and their places.
+    std::string answer() {
+        QStringList places;
+        for (const std::string& values : sent()) {
+            PlanItem item = itemWith(values);
+            places += format(u"{0}:{1}", item.traintype, item.sort);
+            stored(item);
+        }
+        tick(15);
+        return places.join(u' ').toStdString();
+    }
+};
+
+TEST_F(PlanList, ShowsItemsByTheirPlacesAndEqualsAsThePlanHasThem) {
+    open({planItem(11, 2), planItem(121, 1), planItem(41, 0), planItem(31, 1)});
+    EXPECT_EQ(names(), "立体 注视 融合 调节");
+    EXPECT_EQ(at("Sum").as<Text>().text(), u"共 4 项，20 分钟"_s);
+}
+
+TEST_F(PlanList, SendsBothItemsWholeWithEachOthersPlace) {
+    const std::string
+        adjust = "traintype=11 sumtime=90 ppicsize=3 lefteyepositive=2 righteyenegative=4 picsizetype=1",
+        reading = "traintype=214 sumtime=300 eyeNMT=3 righteyenegative=13 fusiontraintype=2";
+    open({itemWith("peopleid=7 " + adjust),
+          itemWith("peopleid=7 sort=1 lefteyepositive=1 speed=5 " + reading)});
+    press(0, "opt/down");
+    EXPECT_THAT(sent(), ElementsAre("peopleid=7 sort=2 " + adjust, "peopleid=7 sort=1 " + reading));
+}
+
+TEST_F(PlanList, MovesRoundItsEnds) {
+    open({planItem(11, 10), planItem(41, 20), planItem(121, 30)});
+    press(0, "opt/up");
+    EXPECT_EQ(answer(), "11:30 121:10");
+    EXPECT_EQ(names(), "注视 立体 调节");
+    EXPECT_TRUE(rows()[2].find(u"opt"_s).activeSelf());
+    press(2, "opt/down");
+    EXPECT_EQ(answer(), "11:10 121:30");
+
+    open({planItem(11)});
+    press(0, "opt/up");
+    EXPECT_THAT(sent(), IsEmpty());
+}
+
+TEST_F(PlanList, NumbersEqualPlacesBeforeAMove) {
+    open({planItem(11), planItem(41), planItem(121), planItem(131, 9)});
+    press(0, "opt/down");
+    EXPECT_EQ(answer(), "11:2 41:1 121:3");
+    EXPECT_EQ(names(), "立体 调节 注视 扫视");
+}
+
+TEST_F(PlanList, TakesNothingElseUntilAMoveIsAnsweredOrGivenUp) {
+    open({planItem(11, 1), planItem(41, 2), planItem(121, 3)});
+    press(0, "opt/down");
+    requests.clear();
+    tick(60);
+    stored(itemWith("peopleid=8 traintype=11"));
+    stored(itemWith("peopleid=8 traintype=41"));
+    tick();
+    press(1, "opt/down");
+    drag(rows()[0], 140);
+    press(0, "DelBtn");
+    EXPECT_THAT(sent(), IsEmpty());
+    EXPECT_FALSE(asks());
+    EXPECT_EQ(names(), "立体 调节 注视");
+
+    tick(16, 1);
+    EXPECT_EQ(names(), "调节 立体 注视");
+    press(1, "opt/down");
+    EXPECT_EQ(answer(), "41:3 121:2");
+}
+
+TEST_F(PlanList, ExchangesARowWithTheOneThatItIsDroppedOn) {
+    open({planItem(11, 1), planItem(41, 2), planItem(121, 3)});
+    drag(rows()[0], 140);
+    EXPECT_EQ(answer(), "11:3 121:1");
+    drag(rows()[0], 400);
+    EXPECT_EQ(answer(), "");
+    EXPECT_EQ(names(), "注视 立体 调节");
+}
+
+TEST_F(PlanList, ScrollsWhenItIsLongAndIsThenMovedByItsGrips) {
+    QList<PlanItem> items;
+    for (quint32 code : {11, 12, 13, 31, 32, 33, 34, 35, 36, 41, 121, 131}) items += planItem(code, code);
+    open(items);
+    drag(rows()[3].find(u"Grip"_s), -140);
+    EXPECT_EQ(answer(), "31:12 12:31");
+    drag(rows()[3], -140);
+    EXPECT_EQ(answer(), "");
+    EXPECT_GT(at("Scroll View").property("contentY").toDouble(), 0);
+}
+
+TEST_F(PlanList, DeletesWhatTheServerHasDeleted) {
+    open({itemWith("peopleid=7 sort=1 traintype=34 eyeNMT=1"),
+          itemWith("peopleid=7 sort=2 traintype=141 eyeNMT=1")});
+    for (int row : {0, 1}) {
+        press(row, "DelBtn");
+        EXPECT_EQ(question(), "是否确认删除");
+        pressInDialog("group/SureButton");
+    }
+    EXPECT_THAT(sent(),
+                ElementsAre("peopleid=7 sort=1 traintype=34 eyeNMT=1", "peopleid=7 sort=2 traintype=141"));
+
+    auto deleted = [](quint32 pid, quint32 code) {
+        Model_cmd_peopletraindel_suc reply;
+        reply.set(1, pid, code);
+        arrive(cmd_peopletraindel_suc, reply);
+    };
+    deleted(8, 141);
+    deleted(7, 34);
+    EXPECT_EQ(names(), "跟随");
+    deleted(7, 141);
+    EXPECT_TRUE(at("iconNone").activeSelf());
+}
+
+TEST_F(PlanList, IsLockedByTheServersReplyAlone) {
+    open({planItem(11)});
+    auto lock = at("LockPlan/LockToggle").as<Toggle>();
+    tap(lock);
+    EXPECT_EQ(question(), "是否确定锁定训练方案？");
+    pressInDialog("group/CancelButton");
+    EXPECT_THAT(sent(), IsEmpty());
+
+    tap(lock);
+    pressInDialog("group/SureButton");
+    EXPECT_THAT(sent(), ElementsAre("peopleid=7 is_lockscheme=1"));
+    raise(Scene::find(u"Canvas/UserChangeProjectPanel/TitleImg/BackBt"_s), "clicked");
+    EXPECT_EQ(patient->Is_lockscheme, 0u);
+
+    open({planItem(11)});
+    Model_cmd_peoplelockscheme_suc reply;
+    for (quint32 pid : {8, 7}) {
+        reply.set(1, pid, 1);
+        arrive(cmd_peoplelockscheme_suc, reply);
+        EXPECT_EQ(lock.isOn(), pid == 7);
+    }
+    tap(lock);
+    EXPECT_FALSE(asks());
+    tap(at("LockPlan/UnLockToggle"));
+    EXPECT_EQ(question(), "是否确定解锁训练方案？");
+}
+
+}  // namespace
