@@ -12,25 +12,28 @@ static const QString named =
 
 static const QString device = u"ifnull((SELECT apparatusid FROM kd_apparatus WHERE mac = :mac), 0)"_s;
 
-static Routine changePassword(OfflineResp resp) {
-    int changed = co_await resp.Helper.ExecuteAsync(
-        u"UPDATE kd_users SET password = :SzPassword WHERE userid = :userid"_s, resp.values());
-    if (changed == 0) resp.code = 0x0095;  // the tablet says that the phone number has no account
-    resp.reply(cmd_changepwd_suc);
+static Replies changePassword(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
+    Reply reply = newReply(cmd_changepwd_suc);
+    if (!database.execute(u"UPDATE kd_users SET password = :SzPassword WHERE userid = :userid"_s, values))
+        reply.code = 0x0095;  // the tablet says that the phone number has no account
+    return {reply};
 }
 
-// The reply names the operator, although the tablet reads no field of it.
 RECORD(OperatorId, Record, (Int32, userid));
 
-static Routine changePrintSettings(OfflineResp resp) {
-    co_await resp.Helper.ExecuteAsync(
+Reply operatorReply(int protocol, const SqlRow& values) {
+    OperatorId model;
+    values.fill(model);
+    return newReply(protocol, model);
+}
+
+static Replies changePrintSettings(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
+    database.execute(
         uR"(
         UPDATE kd_users_msg SET isSuggest = :isSuggest, printref = :printref, printfontsize = :printfontsize
         WHERE userid = :userid)"_s,
-        resp.values());
-    OperatorId reply;
-    reply.userid = resp.UserID();
-    resp.reply(cmd_userprintargchange_suc, reply);
+        values);
+    return {operatorReply(cmd_userprintargchange_suc, values)};
 }
 
 std::span<const OfflineHandler> accountHandlers() {
@@ -90,7 +93,7 @@ std::span<const OfflineHandler> accountHandlers() {
              .success = cmd_newtelphonecode_suc,
              .answer = u"SELECT :verificationCode AS code, :verificationId AS codeid"_s,
          }},
-        {cmd_changepwd_req, changePassword},
+        {cmd_changepwd_req, CodeHandler{changePassword}},
         {cmd_updateuserpwd_req,
          ReplyHandler{
              .success = cmd_updateuserpwd_suc,
@@ -148,7 +151,7 @@ std::span<const OfflineHandler> accountHandlers() {
              .answer =
                  u"SELECT isSuggest, printref, printfontsize FROM kd_users_msg WHERE userid = :userid"_s,
          }},
-        {cmd_userprintargchange_req, changePrintSettings},
+        {cmd_userprintargchange_req, CodeHandler{changePrintSettings}},
         {cmd_userapparatus_req,
          ReplyHandler{
              .success = cmd_userapparatus_suc,

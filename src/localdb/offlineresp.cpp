@@ -21,17 +21,6 @@ SqlRow OfflineResp::values() const {
     return values;
 }
 
-void OfflineResp::reply(int protocol, const Record& model) const {
-    dispatch(writeReply(protocol, ClientTcpRequest->TcpIndex, code, model));
-}
-
-namespace {
-
-struct Reply {
-    int protocol;
-    std::shared_ptr<Record> model;
-};
-
 Reply newReply(int protocol, const SqlRow& values) {
     const RecordType* type = messageType(protocol)->record();
     Reply reply{protocol, type ? type->make() : std::make_unique<EmptyModel>()};
@@ -39,86 +28,113 @@ Reply newReply(int protocol, const SqlRow& values) {
     return reply;
 }
 
-QList<Reply> list(SqlConnection& database, const ListHandler* handler, const SqlRow& values) {
-    Reply items = newReply(handler->items, {});
-    const Field* field = items.model->recordType().field(u"itemList");
-    void* rows = field->in(*items.model);
-    QString sql = format(u"SELECT {0} FROM {1}", handler->columns, handler->from);
-    if (!handler->order.isEmpty()) sql += u" ORDER BY "_s + handler->order;
-    if (handler->rows == ListHandler::Page)  // page 0 is past every row
+Replies ListHandler::operator()(SqlConnection& database, const SqlRow& values) const {
+    for (const QString& change : changes) database.execute(change, values);
+
+    Reply page = newReply(items);
+    const Field* field = page.model->recordType().field(u"itemList");
+    void* list = field->in(*page.model);
+    QString sql = format(u"SELECT {0} FROM {1}", columns, from);
+    if (!order.isEmpty()) sql += u" ORDER BY "_s + order;
+    if (rows == Page)  // page 0 is past every row
         sql += u" LIMIT :pagecon OFFSET (:pagecon * (:curpage - 1)) & 0xFFFFFFFF"_s;
-    database.readInto(*field->type.list, rows, sql, values);
+    database.readInto(*field->type.list, list, sql, values);
 
-    qsizetype total = field->type.list->size(rows);
-    QList<Reply> replies;
-    if (total > 0 || handler->emptyItems) replies += items;
-    if (handler->total == ListHandler::Matching)
-        total = database.scalar<int>(u"SELECT COUNT(*) FROM "_s + handler->from, values);
+    qsizetype count = field->type.list->size(list);
+    Replies replies;
+    if (count > 0 || emptyItems) replies += page;
+    if (total == Matching) count = database.scalar<int>(u"SELECT COUNT(*) FROM "_s + from, values);
 
-    Reply closing = newReply(messageType(handler->items)->completeProtocol, values);
-    if (!handler->closing.isEmpty()) {
-        auto more = database.querySingle(handler->closing, values);
-        if (!more) return replies;
-        more->fill(*closing.model);
-    }
-    SqlRow count;
-    count.set(u"totalnum"_s, total);
-    count.fill(*closing.model);
-    return replies += closing;
+    Reply last = newReply(messageType(items)->completeProtocol, values);
+    SqlRow more = closing.isEmpty() ? SqlRow() : database.querySingle(closing, values).value_or(SqlRow());
+    more.set(u"totalnum"_s, count);
+    more.fill(*last.model);
+    return replies += last;
 }
 
-QList<Reply> replyTo(SqlConnection& database, const ReplyHandler* handler, const SqlRow& values) {
-    if (!handler->refuses.isEmpty()) {
-        if (auto reason = database.querySingle(handler->refuses, values)) {
-            Reply refusal = newReply(handler->refusal, values);
-            reason->fill(*refusal.model);
-            return {refusal};
+Replies ReplyHandler::operator()(SqlConnection& database, const SqlRow& values) const {
+    if (!refuses.isEmpty()) {
+        if (auto reason = database.querySingle(refuses, values)) {
+            Reply reply = newReply(refusal, values);
+            reason->fill(*reply.model);
+            return {reply};
         }
     }
-    for (const QString& change : handler->changes) database.execute(change, values);
-    Reply success = newReply(handler->success, values);
-    if (!handler->answer.isEmpty()) {
-        auto answer = database.querySingle(handler->answer, values);
-        if (!answer) {
+    for (const QString& change : changes) database.execute(change, values);
+    Reply reply = newReply(success, values);
+    if (!answer.isEmpty()) {
+        auto rest = database.querySingle(answer, values);
+        if (!rest) {
             Logger::Log_Yellow(u"未找到匹配的用户数据"_s);
             return {};
         }
-        answer->fill(*success.model);
+        rest->fill(*reply.model);
     }
-    return {success};
+    return {reply};
 }
 
-using Handlers = QHash<int, const OfflineHandler*>;
-const Handlers& handlers() {
-    static const Handlers handlers = [] {
-        Handlers all;
-        for (auto table : {accountHandlers(), patientHandlers(), planHandlers()})
+namespace {
+
+QHash<int, const OfflineHandler*>& handlers() {
+    static auto handlers = [] {
+        QHash<int, const OfflineHandler*> all;
+        for (auto table :
+             {accountHandlers(), patientHandlers(), planHandlers(), trainingHandlers(), templateHandlers()})
             for (const OfflineHandler& handler : table) all.insert(handler.request, &handler);
         return all;
     }();
     return handlers;
 }
 
-}  // namespace
+// What goes to the database's thread.
+struct Job {
+    const OfflineHandler* handler;
+    std::shared_ptr<const TcpRequest> request;
+    SqlRow values;
+    quint16 code;
+    OfflineResp::Around around;
+};
 
-Routine answerWith(const ListHandler& handler, OfflineResp resp, SqlRow values) {
-    const auto replies = co_await resp.Helper.RunAsync(list, &handler, values);
-    for (const Reply& reply : replies) resp.reply(reply.protocol, *reply.model);
+Replies repliesOf(SqlConnection& database, const Job& job) {
+    const auto& answer = job.handler->answer;
+    if (auto* code = std::get_if<CodeHandler>(&answer)) return code->answer(database, job.values, *job.request);
+    if (auto* list = std::get_if<ListHandler>(&answer)) return (*list)(database, job.values);
+    return std::get<ReplyHandler>(answer)(database, job.values);
 }
 
-Routine answerWith(const ReplyHandler& handler, OfflineResp resp, SqlRow values) {
-    auto work = handler.changes.isEmpty() ? resp.Helper.RunAsync(replyTo, &handler, values)
-                                          : resp.Helper.TransactionAsync(replyTo, &handler, values);
-    const auto replies = co_await work;
-    for (const Reply& reply : replies) resp.reply(reply.protocol, *reply.model);
+Bodies work(SqlConnection& database, const Job& job) {
+    auto answer = [&] {
+        Bodies bodies;
+        for (const Reply& reply : repliesOf(database, job))
+            bodies += writeReply(reply.protocol, job.request->TcpIndex, job.code | reply.code, *reply.model);
+        return bodies;
+    };
+    return job.around ? job.around(database, answer) : answer();
+}
+
+Routine answer(const OfflineHandler* handler, OfflineResp resp) {
+    Job job{handler, resp.ClientTcpRequest, resp.values(), resp.code, resp.around};
+    auto done = changesData(handler->request) ? resp.Helper.TransactionAsync(work, job)
+                                              : resp.Helper.RunAsync(work, job);
+    const Bodies bodies = co_await done;
+    for (const QByteArray& body : bodies) resp.dispatch(body);
+}
+
+}  // namespace
+
+void addHandlers(std::span<const OfflineHandler> more) {
+    for (const OfflineHandler& handler : more) handlers().insert(handler.request, &handler);
+}
+
+bool changesData(int request) {
+    const OfflineHandler* handler = handlers().value(request);
+    if (!handler) return false;
+    if (auto* code = std::get_if<CodeHandler>(&handler->answer)) return code->access == CodeHandler::Changes;
+    if (auto* list = std::get_if<ListHandler>(&handler->answer)) return !list->changes.isEmpty();
+    return !std::get<ReplyHandler>(handler->answer).changes.isEmpty();
 }
 
 std::shared_ptr<Run> answerOffline(const Owner& owner, const OfflineResp& resp) {
     const OfflineHandler* handler = handlers().value(resp.ClientTcpRequest->GetProtocol());
-    if (!handler) return nullptr;
-    if (auto* code = std::get_if<Routine (*)(OfflineResp)>(&handler->answer))
-        return start(owner, (*code)(resp));
-    if (auto* list = std::get_if<ListHandler>(&handler->answer))
-        return start(owner, answerWith(*list, resp, resp.values()));
-    return start(owner, answerWith(std::get<ReplyHandler>(handler->answer), resp, resp.values()));
+    return handler ? start(owner, answer(handler, resp)) : nullptr;
 }

@@ -54,9 +54,10 @@ bool OnlineServer::isAnsweredHere(const TcpRequest& request) const {
 void OnlineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray& frame) {
     if (!isAnsweredHere(*request)) return NetSocketHelper::GetInstance().SendMessage(frame);
     int protocol = request->GetProtocol();
-    if (IsNeedCacheUSendReq(protocol)) AddCacheDelayUSendReq(*request);
     auto receive = [](const QByteArray& body) { SocketHelper::Instance().AddToReceiveQueue(body); };
-    if (!answerOffline(*this, {request, Helper, Error::AnsweredHere, receive}))
+    OfflineResp resp{request, Helper, Error::AnsweredHere, receive};
+    if (IsNeedCacheUSendReq(protocol)) resp.around = AddCacheDelayUSendReq(*request);
+    if (!answerOffline(*this, resp))
         Logger::LogError(format(u"no register protocol : {0}!please reg to RegisterResp.", protocol));
 }
 

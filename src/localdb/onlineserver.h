@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/networkqualityinfo.h"
-#include "localdb/sqliteasynchelper.h"
 #include "net/link/clientserverproxy.h"
+#include "localdb/offlineresp.h"
 
 // The request server while an operator works. Requests go to the clinic server, except for the course of
 // examinations and trainings: those are answered from the local database, also while the link is up. What
@@ -36,8 +36,7 @@ private:
     static bool IsNeedCacheUSendReq(int protocol);
     void OnNetworkQualityChanged(const NetworkQualityInfo& info);
 
-    void AddCacheDelayUSendReq(const TcpRequest& request);
-    Routine store(QString table, SqlRow row);
+    static OfflineResp::Around AddCacheDelayUSendReq(const TcpRequest& request);
     Routine remove(QString table, quint16 protocol, quint16 tcpIndex);
     Routine numberBehindKept();
     Routine upload(quint32 peopleid, std::function<void()> callback);

@@ -5,8 +5,7 @@
 #include "localdb/handlers.h"
 #include "net/messages/patients.h"
 
-static const QString clinic = u"ifnull((SELECT ho_id FROM kd_users_msg WHERE userid = :userid), 0)"_s;
-static const QString listed = u"state = 1 AND ho_id = "_s + clinic;
+static const QString listed = u"state = 1 AND ho_id = "_s + operatorsClinic;
 
 // What the patient form sends, as columns and as values.
 static const QString profile =
@@ -41,6 +40,16 @@ static SqlRow withSight(SqlRow values) {
     return values;
 }
 
+QString copyOfDefaultArguments(const QString& patient, const QString& isload) {
+    return format(uR"(
+        INSERT INTO kdvex_peoplecheckarg (peopleid, checktype, arg, leftpicsize, rightpicsize, bothpicsize,
+                                          checktime, isload, createtime)
+        SELECT {0}, checktype, arg, leftpicsize, rightpicsize, bothpicsize, checktime, {1}, :now
+        FROM kdvex_peoplecheckargnormal
+        WHERE NOT EXISTS (SELECT 1 FROM kdvex_peoplecheckarg WHERE peopleid = {0}))",
+                  patient, isload);
+}
+
 qint64 addPatient(SqlConnection& database, SqlRow values) {
     values = withSight(values);
     database.execute(format(uR"(
@@ -64,40 +73,29 @@ qint64 addPatient(SqlConnection& database, SqlRow values) {
     database.execute(format(uR"(
         INSERT INTO kd_peoplerelation (userid, peopleid, createtime, trainnum, comtimees, ho_id)
         VALUES (:userid, :peopleid, :now, 0, 0, {0}))",
-                            clinic),
+                            operatorsClinic),
                      values);
     database.execute(addHistory, values);
-    database.execute(
-        uR"(
-        INSERT INTO kdvex_peoplecheckarg (peopleid, checktype, arg, leftpicsize, rightpicsize, bothpicsize,
-                                          checktime, isload, createtime)
-        SELECT :peopleid, checktype, arg, leftpicsize, rightpicsize, bothpicsize, checktime, isload, :now
-        FROM kdvex_peoplecheckargnormal)"_s,
-        values);
+    database.execute(copyOfDefaultArguments(u":peopleid"_s), values);
     return id;
 }
 
-static bool addUnknownPatient(SqlConnection& database, const SqlRow& values) {
+static Replies newPatient(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
     int known = database.scalar<int>(
         uR"(
         SELECT count(*) FROM kd_people p JOIN kd_peoplerelation r ON r.peopleid = p.peopleid AND r.state = 1
         WHERE p.telphone = :telphone AND p.realname = :realname)"_s,
         values);
-    if (known == 0) addPatient(database, values);
-    return known == 0;
-}
-
-static Routine newPatient(OfflineResp resp) {
-    if (co_await resp.Helper.TransactionAsync(addUnknownPatient, resp.values())) {
-        resp.reply(cmd_newpeople_suc);
-    } else {
+    if (known > 0) {
         Model_cmd_newpeople_err refusal;
         refusal.szDescribe = 1;
-        resp.reply(cmd_newpeople_err, refusal);
+        return {newReply(cmd_newpeople_err, refusal)};
     }
+    addPatient(database, values);
+    return {newReply(cmd_newpeople_suc)};
 }
 
-static Routine updatePatient(OfflineResp resp) {
+static Replies updatePatient(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
     static const ReplyHandler update{
         .success = cmd_peopleupdate_suc,
         .changes = {format(uR"(
@@ -117,7 +115,7 @@ static Routine updatePatient(OfflineResp resp) {
               AND NOT EXISTS (SELECT 1 FROM kd_people
                               WHERE telphone = :telphone AND peopleid = :peopleid))"_s,
     };
-    return answerWith(update, resp, withSight(resp.values()));
+    return update(database, withSight(values));
 }
 
 std::span<const OfflineHandler> patientHandlers() {
@@ -135,7 +133,7 @@ std::span<const OfflineHandler> patientHandlers() {
                  WHERE r.state = 1 AND r.ho_id = {0}
                    AND (p.realname LIKE '%' || :fuzzystr || '%' OR p.telphone LIKE '%' || :fuzzystr || '%'
                         OR p.hospitalcode LIKE '%' || :fuzzystr || '%'))",
-                            clinic),
+                            operatorsClinic),
              .order = u"p.createtime DESC, p.peopleid DESC"_s,
              .rows = ListHandler::Page,
              .total = ListHandler::Matching,
@@ -160,10 +158,10 @@ std::span<const OfflineHandler> patientHandlers() {
                  FROM kd_people p JOIN kd_peoplerelation r ON r.peopleid = p.peopleid
                  WHERE r.state = 1 AND p.peopleid = :peopleid
                  ORDER BY r.ho_id = {0} DESC, r.id)",
-                              clinic),
+                              operatorsClinic),
          }},
-        {cmd_newpeople_req, newPatient},
-        {cmd_peopleupdate_req, updatePatient},
+        {cmd_newpeople_req, CodeHandler{newPatient}},
+        {cmd_peopleupdate_req, CodeHandler{updatePatient}},
         {cmd_peoplechangejp_req,
          ReplyHandler{
              .success = cmd_peoplechangejp_suc,
@@ -195,13 +193,13 @@ std::span<const OfflineHandler> patientHandlers() {
              .success = cmd_peoplesomebind_suc,
              .changes = {format(uR"(
                  UPDATE kd_peoplerelation SET state = 1 WHERE peopleid = :peopleid AND ho_id = {0})",
-                                clinic),
+                                operatorsClinic),
                          format(uR"(
                  INSERT INTO kd_peoplerelation (userid, peopleid, createtime, ho_id)
                  SELECT :userid, :peopleid, :now, {0}
                  WHERE NOT EXISTS (SELECT 1 FROM kd_peoplerelation
                                    WHERE peopleid = :peopleid AND ho_id = {0}))",
-                                clinic)},
+                                operatorsClinic)},
              .refusal = cmd_peoplesomebind_err,
              .refuses = u"SELECT 1 WHERE :code <> :verificationCode OR :codeid <> :verificationId"_s,
          }},

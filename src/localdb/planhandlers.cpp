@@ -1,7 +1,7 @@
 // Training plans. A training works through a snapshot of the plan, in which sumtime 0 marks what is done.
 
-#include "core/playerprefs.h"
 #include "localdb/handlers.h"
+#include "localdb/rows.h"
 #include "net/messages/trainings.h"
 
 // What an item of a plan has, as columns, as the values of a request and as the fields of a reply.
@@ -24,34 +24,43 @@ static const QString itemFields =
     ifnull(levelpos, '0') AS levelpos, ifnull(verticalpos, '0') AS verticalpos,
     ifnull(fusiondivide, 999) AS fusiondivide, ifnull(fusionconverge, 999) AS fusionconverge)"_s;
 
-static Routine changeItem(OfflineResp resp) {
-    static const ReplyHandler change{
+// No item stands at 0, and none shares its place: moving one would fail.
+static const QString lastPlace =
+    u"(SELECT ifnull(max(sort), 0) + 1 FROM kdvex_peopletrain WHERE peopleid = :peopleid)"_s;
+
+void putPlanItem(SqlConnection& database, SqlRow item) {
+    database.execute(u"DELETE FROM kdvex_peopletrain WHERE peopleid = :peopleid AND traintype = :traintype"_s,
+                     item);
+    if (item[u"sort"].integer() == 0) item.set(u"sort"_s, database.scalar<int>(u"SELECT "_s + lastPlace, item));
+    insertRow(database, u"kdvex_peopletrain"_s, item);
+    insertRow(database, u"kdvex_peopletrainhis"_s, item);
+}
+
+static ReplyHandler changeItem() {
+    return {
         .success = cmd_peopletrainchange_suc,
         .changes = {format(uR"(
             UPDATE kdvex_peopletrain
             SET (sort, updatetime, negpicsize, fusiontraintype, {0})
-              = (:sort, :now, :npicsize, :fusiontraintype, {1})
+              = (iif(:sort, :sort, sort), :now, :npicsize, :fusiontraintype, {1})
             WHERE peopleid = :peopleid AND traintype = :traintype)",
                            item, itemValues),
                     format(uR"(
             INSERT INTO kdvex_peopletrain
               (peopleid, sort, createtime, updatetime, negpicsize, fusiontraintype, {0})
-            SELECT :peopleid, :newSort, :now, :now, :npicsize, :fusiontraintype, {1}
+            SELECT :peopleid, {2}, :now, :now, :npicsize, :fusiontraintype, {1}
             WHERE NOT EXISTS (SELECT 1 FROM kdvex_peopletrain
                               WHERE peopleid = :peopleid AND traintype = :traintype))",
-                           item, itemValues),
+                           item, itemValues, lastPlace),
                     format(uR"(
             INSERT INTO kdvex_peopletrainhis (peopleid, sort, createtime, negpicsize, fusiontraintype, {0})
-            VALUES (:peopleid, :sort, :now, :npicsize, :fusiontraintype, {1}))",
-                           item, itemValues)},
+            SELECT peopleid, sort, :now, negpicsize, fusiontraintype, {0} FROM kdvex_peopletrain
+            WHERE peopleid = :peopleid AND traintype = :traintype LIMIT 1)",
+                           item)},
         .answer = format(uR"(
             SELECT {0} FROM kdvex_peopletrain WHERE peopleid = :peopleid AND traintype = :traintype)",
                          itemFields),
     };
-    SqlRow values = resp.values();
-    // Whether the plan has the item shows only in the same job. If so the count has a gap, which is harmless.
-    values.set(u"newSort"_s, PlayerPrefsTool::OFFLINE_Cache_Train_Sort());
-    return answerWith(change, resp, values);
 }
 
 // Takes the snapshot and marks the patient as training. Gives what speaks against it.
@@ -78,7 +87,7 @@ static QString beginTraining(SqlConnection& database, const SqlRow& values) {
     return {};
 }
 
-static Routine startTraining(OfflineResp resp) {
+Replies startTraining(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
     static const ReplyHandler started{
         .success = cmd_peoplestarttrain_suc,
         .answer =
@@ -91,18 +100,16 @@ static Routine startTraining(OfflineResp resp) {
             FROM kd_people WHERE peopleid = :peopleid)"_s,
     };
     Model_cmd_peoplestarttrain_err refusal;
-    refusal.err = co_await resp.Helper.TransactionAsync(beginTraining, resp.values());
-    if (refusal.err.isEmpty())
-        co_await answerWith(started, resp, resp.values());
-    else
-        resp.reply(cmd_peoplestarttrain_err, refusal);
+    refusal.err = beginTraining(database, values);
+    if (!refusal.err.isEmpty()) return {newReply(cmd_peoplestarttrain_err, refusal)};
+    return started(database, values);
 }
 
 std::span<const OfflineHandler> planHandlers() {
     static const QString chosen =
         u"WHERE peopleid = :peopleid AND traintype = :traintype AND sort = :sort AND eyeNMT = :eyeNMT"_s;
     static const OfflineHandler handlers[] = {
-        {cmd_peopletrainchange_req, changeItem},
+        {cmd_peopletrainchange_req, changeItem()},
         {cmd_peopletraindel_req,
          ReplyHandler{
              .success = cmd_peopletraindel_suc,
@@ -124,7 +131,13 @@ std::span<const OfflineHandler> planHandlers() {
              .from = u"kdvex_peopletrainold WHERE peopleid = :peopleid AND sumtime > 0"_s,
              .order = u"rowid"_s,
          }},
-        {cmd_peoplestarttrain_req, startTraining},
+        {cmd_peoplelockscheme_req,
+         ReplyHandler{
+             .success = cmd_peoplelockscheme_suc,
+             .changes = {u"UPDATE kd_people SET is_lockscheme = :is_lockscheme WHERE peopleid = :peopleid"_s},
+             .answer = u"SELECT peopleid FROM kd_people WHERE peopleid = :peopleid"_s,
+         }},
+        {cmd_peoplestarttrain_req, CodeHandler{startTraining}},
     };
     return handlers;
 }

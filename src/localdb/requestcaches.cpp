@@ -31,28 +31,40 @@ static SqlRow rowOf(const TcpRequest& request) {
 
 // A request that is there already isn't stored again. Indexes begin anew with each run, so only the same
 // content is the same request.
-Routine OnlineServer::store(QString table, SqlRow row) {
+static void store(SqlConnection& database, const QString& table, const SqlRow& row) {
     QStringList columns;
     for (qsizetype i = 0; i < row.size(); ++i) columns += row.name(i);
     QString sql = format(
         u"INSERT INTO {0} ({1}) SELECT :{2} WHERE NOT EXISTS (SELECT 1 FROM {0} WHERE protocol = :protocol"
         u" AND tcp_index = :tcp_index AND request_data = :request_data)",
         table, columns.join(u", "_s), columns.join(u", :"_s));
-    int rows = co_await Helper.ExecuteAsync(sql, row);
-    Logger::Log(format(u"rowsAffected:{0}", rows));
+    Logger::Log(format(u"rowsAffected:{0}", database.execute(sql, row)));
 }
 
-void OnlineServer::AddCacheDelayUSendReq(const TcpRequest& request) {
+// A result and its copy for the server are stored together. When the result can't be, the server gets it all
+// the same.
+OfflineResp::Around OnlineServer::AddCacheDelayUSendReq(const TcpRequest& request) {
     Logger::Log(u"AddCacheDelayUSendReq cmd req:"_s + dataText(request));
     SqlRow row = rowOf(request);
     row.set(u"peopleid"_s, SqlRow::of(request)[u"peopleid"].integer());
-    start(*this, store(uploads, row));
+    return [row](SqlConnection& database, const std::function<Bodies()>& answer) {
+        store(database, uploads, row);
+        database.execute(u"SAVEPOINT answer"_s);
+        try {
+            return answer();
+        } catch (const SqlFailed&) {
+        } catch (const std::exception& error) {
+            Logger::LogException(error);
+        }
+        database.execute(u"ROLLBACK TO answer"_s);
+        return Bodies();
+    };
 }
 
 void OnlineServer::AddCacheReq(const TcpRequest& request) {
     if (request.recordType().hasSecret() || willUpload(request)) return;
     Logger::Log(u"CacheReq cmd req:"_s + dataText(request));
-    start(*this, store(unanswered, rowOf(request)));
+    Helper.RunAsync(store, unanswered, rowOf(request));
 }
 
 void OnlineServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {

@@ -28,19 +28,18 @@ struct Offline : testing::Test, Owner {
     // The replies as the tablet decodes them, a list's rows with its closing message.
     template <class Request, class... Values>
     QList<Resp> ask(const Values&... values) {
-        return repliesTo(NewRequest<Request>(values...),
-                         [this](const OfflineResp& resp) { return answerOffline(*this, resp); });
+        return repliesTo(NewRequest<Request>(values...));
     }
-    QList<Resp> repliesTo(const std::shared_ptr<TcpRequest>& request,
-                          const std::function<std::shared_ptr<::Run>(const OfflineResp&)>& answer) {
+    QList<Resp> repliesTo(const std::shared_ptr<TcpRequest>& request) {
         bodies.clear();
-        auto run = answer({request, database, Error::AnsweredHere, [this](auto& body) { bodies += body; }});
+        auto take = [this](const QByteArray& body) { bodies += body; };
+        auto run = answerOffline(*this, {request, database, Error::AnsweredHere, take});
         EXPECT_TRUE(run && pumpUntil([&] { return !run->running(); }));
         QList<Resp> replies;
         for (const QByteArray& body : bodies) {
             auto reply = ProtoManager::Instance().TryDeserialize(body);
             EXPECT_EQ(reply->Index, request->TcpIndex);
-            EXPECT_EQ(reply->Code, Error::AnsweredHere);
+            EXPECT_TRUE(reply->isLocal());
             if (reply->type->kind != MessageKind::Page) replies += *reply;
         }
         return replies;
@@ -48,7 +47,11 @@ struct Offline : testing::Test, Owner {
     // The same, when it is one reply with this model.
     template <class Model, class Request, class... Values>
     Model askFor(const Values&... values) {
-        auto replies = ask<Request>(values...);
+        return replyTo<Model>(NewRequest<Request>(values...));
+    }
+    template <class Model>
+    Model replyTo(const std::shared_ptr<TcpRequest>& request) {
+        auto replies = repliesTo(request);
         const Model* model = replies.size() == 1 ? replies.first().template as<Model>() : nullptr;
         EXPECT_TRUE(model);
         return model ? *model : Model();
@@ -57,5 +60,7 @@ struct Offline : testing::Test, Owner {
     T scalar(const QString& sql, const Values&... values) {
         return await(database.ExecuteScalarAsync<T>(sql, values...));
     }
+    void execute(const QString& sql) { await(database.ExecuteAsync(sql)); }
+    QString text(const QString& sql) { return scalar<QString>(u"SELECT "_s + sql); }
     int count(const QString& from) { return scalar<int>(u"SELECT count(*) FROM "_s + from); }
 };

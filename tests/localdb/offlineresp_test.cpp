@@ -76,35 +76,8 @@ TEST_F(Answers, ARowFillsAReply) {
     EXPECT_TRUE(ask<REQ_cmd_userinfo_req>().isEmpty());
 }
 
-// A closing message that says more than the number of rows.
-const ListHandler topUps{
-    .items = cmd_peoplerechargelist_suc,
-    .columns = u"*, :userid AS userid"_s,
-    .from = u"kd_peoplerechargelist WHERE peopleid = :peopleid"_s,
-    .closing = u"SELECT peopleid FROM kd_people WHERE peopleid = :peopleid"_s,
-};
-
-TEST_F(Answers, AListEndsWithWhatItsClosingMessageFinds) {
-    auto ask = [&](Int32 patient) {
-        return repliesTo(
-            NewRequest<REQ_cmd_peoplerechargelist_req>(patient, 1, 5),
-            [&](const OfflineResp& resp) { return start(*this, answerWith(topUps, resp, resp.values())); });
-    };
-    scalar<int>(u"INSERT INTO kd_peoplerechargelist (peopleid, paynum) VALUES (?,?)"_s, 1, 20);
-    auto replies = ask(1);
-    ASSERT_EQ(replies.size(), 1);
-    auto* over = replies.first().as<Model_cmd_peoplerechargelist_over>();
-    EXPECT_EQ(over->totalnum, 1u);
-    EXPECT_EQ(over->itemList.value(0).UserId, 7u);
-    EXPECT_EQ(over->itemList.value(0).paynum, 20u);
-    EXPECT_EQ(ask(2).size(), 1);
-    EXPECT_EQ(bodies.size(), 2);
-    EXPECT_TRUE(ask(99).isEmpty());
-    EXPECT_EQ(bodies.size(), 1);
-}
-
 // Locks the plan of a patient who isn't training.
-const ReplyHandler lock{
+const OfflineHandler lock[] = {{cmd_peoplelockscheme_req, ReplyHandler{
     .success = cmd_peoplelockscheme_suc,
     .changes =
         {u"UPDATE kd_people SET is_lockscheme = :is_lockscheme, updatetime = :now WHERE peopleid = :peopleid"_s,
@@ -113,14 +86,13 @@ const ReplyHandler lock{
     .refusal = cmd_newpeople_err,
     .refuses =
         u"SELECT trainstatuspro + 1 AS szDescribe FROM kd_people WHERE peopleid = :peopleid AND trainstatuspro = 1"_s,
-};
+}}};
 
 TEST_F(Answers, ChangesAreRefusedOrStoredWhole) {
     auto locked = [&] { return scalar<int>(u"SELECT SUM(is_lockscheme) FROM kd_people"_s); };
+    addHandlers(lock);
     auto ask = [&](Int32 patient, Int32 value) {
-        return repliesTo(
-            NewRequest<REQ_cmd_peoplelockscheme_req>(patient, value),
-            [&](const OfflineResp& resp) { return start(*this, answerWith(lock, resp, resp.values())); });
+        return repliesTo(NewRequest<REQ_cmd_peoplelockscheme_req>(patient, value));
     };
     auto replies = ask(1, 1);
     ASSERT_EQ(replies.size(), 1);

@@ -14,9 +14,7 @@ struct Plans : Offline {
     Model_cmd_peopletrainchange_suc change(Int32 sort, Int32 code, Int32 seconds) {
         auto request = NewRequest<REQ_cmd_peopletrainchange_req>(1, sort, code, seconds);
         request->SetAdjust(1, 3, 4, 0, 1, 2, 3, 4, 5, 0, 1, 2, 1);
-        auto replies = repliesTo(request, [this](auto& resp) { return answerOffline(*this, resp); });
-        EXPECT_EQ(replies.size(), 1);
-        return *replies.at(0).as<Model_cmd_peopletrainchange_suc>();
+        return replyTo<Model_cmd_peopletrainchange_suc>(request);
     }
     QList<Int32> codes(const QList<PlanItem>& items) {
         QList<Int32> codes;
@@ -43,7 +41,7 @@ struct Plans : Offline {
 TEST_F(Plans, AnItemIsAddedOnceAndThenChanged) {
     auto added = change(50, 11, 300);
     EXPECT_EQ(added.userid, 7u);
-    EXPECT_EQ(added.sort, 0u);  // the tablet's own count
+    EXPECT_EQ(added.sort, 1u);
     EXPECT_EQ(added.ppicsize, 3u);
     EXPECT_EQ(added.npicsize, 4u);
     EXPECT_EQ(added.righteyenegative, 4u);
@@ -53,9 +51,10 @@ TEST_F(Plans, AnItemIsAddedOnceAndThenChanged) {
     auto changed = change(50, 11, 600);
     EXPECT_EQ(changed.sort, 50u);
     EXPECT_EQ(changed.sumtime, 600u);
-    EXPECT_GT(change(50, 12, 300).sort, added.sort);
+    EXPECT_EQ(change(0, 11, 600).sort, 50u);
+    EXPECT_EQ(change(0, 12, 300).sort, 51u);
     EXPECT_THAT(plan(), ElementsAre(11, 12));
-    EXPECT_EQ(count(u"kdvex_peopletrainhis WHERE sort = 50 AND state = 0"_s), 3);
+    EXPECT_EQ(count(u"kdvex_peopletrainhis WHERE state = 0"_s), 4);
 
     ask<REQ_cmd_peopletraindel_req>(1, 1, 11, 1);  // another place
     EXPECT_THAT(plan(), ElementsAre(11, 12));
@@ -64,6 +63,13 @@ TEST_F(Plans, AnItemIsAddedOnceAndThenChanged) {
     EXPECT_EQ(deleted.traintype, 11u);
     EXPECT_THAT(plan(), ElementsAre(12));
     EXPECT_EQ(count(u"kdvex_peopletrainhis WHERE state = 1"_s), 2);
+}
+
+TEST_F(Plans, StoredItemsWithoutAPlaceGetOneAndKeepTheirOrder) {
+    execute(uR"(INSERT INTO kdvex_peopletrain (peopleid, traintype, sort)
+                VALUES (1, 11, 1), (1, 12, 0), (1, 13, 1), (2, 11, 40))"_s);
+    database.Init({}, false, true);
+    EXPECT_EQ(text(u"group_concat(sort) FROM kdvex_peopletrain"_s), u"2,1,3,40"_s);
 }
 
 TEST_F(Plans, APlanAskedForBehindAChangeHasIt) {
