@@ -3,9 +3,12 @@
 #include <QTimer>
 
 #include "core/logger.h"
+#include "examrules/examinationhandlers.h"
 
 ClinicServer::ClinicServer(SQLiteAsyncHelper& database, const Trouble& trouble)
     : m_database(database), m_trouble(trouble) {
+    addHandlers(examinationHandlers());
+    addHandlers(serverHandlers());
     QObject::connect(&m_server, &QTcpServer::pendingConnectionAvailable,
                      [this] { accept(m_server.nextPendingConnection()); });
 }
@@ -38,11 +41,29 @@ void ClinicServer::answer(const std::shared_ptr<Client>& client, const QByteArra
     } catch (const EndOfData&) {
     }
     if (request) client->index = request->TcpIndex;
-    auto reply = [this, asker = std::weak_ptr(client)](const QByteArray& body) {
+    if (!request || !answerOffline(*this, responseTo(client, request)))
+        Logger::LogWarning(format(u"Not answered: request {0}", qFromBigEndian<quint16>(body.constData())));
+}
+
+OfflineResp ClinicServer::responseTo(const std::shared_ptr<Client>& client,
+                                     const std::shared_ptr<const TcpRequest>& request) {
+    auto push = std::make_shared<Push>();
+    auto reply = [this, push, asker = std::weak_ptr(client)](const QByteArray& body) {
+        sendToClinic(std::exchange(*push, {}));
         if (auto client = asker.lock()) send(client, body);
     };
-    if (!request || !answerOffline(*this, {request, m_database, 0, reply}))
-        Logger::LogWarning(format(u"Not answered: request {0}", qFromBigEndian<quint16>(body.constData())));
+    OfflineResp resp{request, m_database, 0, reply};
+    resp.around = [push, protocol = request->GetProtocol(), values = resp.values()](
+                      SqlConnection& database, const std::function<Bodies()>& answer) {
+        return answerAndPush(database, protocol, values, answer, *push);
+    };
+    return resp;
+}
+
+void ClinicServer::sendToClinic(const Push& push) {
+    for (const auto& client : std::as_const(m_clients))
+        if (push.operators.contains(client->userid))
+            for (const QByteArray& body : push.messages) send(client, body);
 }
 
 void ClinicServer::send(const std::shared_ptr<Client>& client, const QByteArray& body) {

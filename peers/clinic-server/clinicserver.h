@@ -3,7 +3,7 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 
-#include "localdb/offlineresp.h"
+#include "clinic-server/serverhandlers.h"
 #include "net/dataholder.h"
 
 // What can go wrong on the way to a clinic server.
@@ -34,6 +34,9 @@ private:
     void accept(QTcpSocket* socket);
     void receive(const std::shared_ptr<Client>& client);
     void answer(const std::shared_ptr<Client>& client, const QByteArray& body);
+    OfflineResp responseTo(const std::shared_ptr<Client>& client,
+                           const std::shared_ptr<const TcpRequest>& request);
+    void sendToClinic(const Push& push);
     void send(const std::shared_ptr<Client>& client, const QByteArray& body);
     void logIn(const std::shared_ptr<Client>& client, quint32 userid);
 

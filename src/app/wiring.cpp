@@ -12,6 +12,7 @@
 #include "device/server/udpbroadcastserver.h"
 #include "device/server/wifiserverhandler.h"
 #include "device/subgame.h"
+#include "examrules/examinationhandlers.h"
 #include "localdb/onlineserver.h"
 #include "net/link/netsockethelper.h"
 #include "net/link/operatorlink.h"
@@ -24,6 +25,7 @@ static void startLinks() {
     operatorLink.Init = UserManager::Init;
     operatorLink.login = [] { return OperatorLink::Login{UserManager::Account, UserManager::Password}; };
     operatorLink.ForgetPassword = UserManager::ForgetPassword;
+    addHandlers(examinationHandlers());
     ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
     SocketHelper::Instance().Init();
     WifiServerHandler::Instance().Init();

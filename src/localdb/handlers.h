@@ -13,7 +13,8 @@ std::span<const OfflineHandler> templateHandlers();
 // What handlers share. Their values are those of OfflineResp::values().
 
 // The clinic of the operator :userid, as a part of a statement.
-inline const QString operatorsClinic = u"ifnull((SELECT ho_id FROM kd_users_msg WHERE userid = :userid), 0)"_s;
+inline const QString operatorsClinic =
+    u"ifnull((SELECT ho_id FROM kd_users_msg WHERE userid = :userid), 0)"_s;
 
 // A reply that names the operator, although the tablet reads no field of it.
 Reply operatorReply(int protocol, const SqlRow& values);

@@ -97,7 +97,8 @@ struct Job {
 
 Replies repliesOf(SqlConnection& database, const Job& job) {
     const auto& answer = job.handler->answer;
-    if (auto* code = std::get_if<CodeHandler>(&answer)) return code->answer(database, job.values, *job.request);
+    if (auto* code = std::get_if<CodeHandler>(&answer))
+        return code->answer(database, job.values, *job.request);
     if (auto* list = std::get_if<ListHandler>(&answer)) return (*list)(database, job.values);
     return std::get<ReplyHandler>(answer)(database, job.values);
 }

@@ -7,6 +7,7 @@
 #include "localdb/runends.h"
 #include "net/messages/account.h"
 #include "net/messages/trainings.h"
+#include "patients/usermanager.h"
 
 template <class Item>
 static QStringList statementsOf(const QList<Item>& items, QString Item::*statement) {
@@ -15,10 +16,14 @@ static QStringList statementsOf(const QList<Item>& items, QString Item::*stateme
     return statements;
 }
 
-// One after the other, as the server sent them. False when one failed: the rest doesn't run.
+static void executeInOrder(SqlConnection& database, const QStringList& statements) {
+    for (const QString& statement : statements) database.executeAll(statement);
+}
+
+// As the server sent them. False when one failed: then nothing has changed.
 Task<bool> OnlineServer::runStatements(QStringList statements) {
     try {
-        for (const QString& statement : statements) co_await Helper.ExecuteAsync(statement);
+        if (!statements.isEmpty()) co_await Helper.TransactionAsync(executeInOrder, statements);
         co_return true;
     } catch (const SqlFailed&) {
         co_return false;
@@ -33,10 +38,11 @@ void OnlineServer::StartCheckOver(const Model_cmd_peoplechecksql_over* model) {
 
 Routine OnlineServer::startCheck(QStringList statements, quint32 peopleid, quint32 checkIndex) {
     bool isWhole = co_await runStatements(statements);
-    if (isWhole)
-        SendRequest<REQ_cmd_peoplenextcheckarg_req>(peopleid, checkIndex);
-    else
-        CommonTools::OneBtnTip(u"提示"_s, u"数据异常"_s, u"确认"_s);
+    if (isWhole) co_return SendRequest<REQ_cmd_peoplenextcheckarg_req>(peopleid, checkIndex);
+    EndCheck(peopleid);  // the server has begun it
+    if (PlayerUnit* player = UserManager::GetPlayerUnit(peopleid))
+        sendCommand(PanelEvents::PANEL_CHECK_CHOISE_OPEN, player);
+    CommonTools::OneBtnTip(u"提示"_s, u"数据异常"_s, u"确认"_s);
 }
 
 void OnlineServer::StartTrainOver(const Model_cmd_peoplestarttrainpre_over* model,

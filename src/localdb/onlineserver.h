@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/networkqualityinfo.h"
-#include "net/link/clientserverproxy.h"
 #include "localdb/offlineresp.h"
+#include "net/link/clientserverproxy.h"
 
 // The request server while an operator works. Requests go to the clinic server, except for the course of
 // examinations and trainings: those are answered from the local database, also while the link is up. What

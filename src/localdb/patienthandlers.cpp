@@ -41,13 +41,14 @@ static SqlRow withSight(SqlRow values) {
 }
 
 QString copyOfDefaultArguments(const QString& patient, const QString& isload) {
-    return format(uR"(
+    return format(
+        uR"(
         INSERT INTO kdvex_peoplecheckarg (peopleid, checktype, arg, leftpicsize, rightpicsize, bothpicsize,
                                           checktime, isload, createtime)
         SELECT {0}, checktype, arg, leftpicsize, rightpicsize, bothpicsize, checktime, {1}, :now
         FROM kdvex_peoplecheckargnormal
         WHERE NOT EXISTS (SELECT 1 FROM kdvex_peoplecheckarg WHERE peopleid = {0}))",
-                  patient, isload);
+        patient, isload);
 }
 
 qint64 addPatient(SqlConnection& database, SqlRow values) {

@@ -31,12 +31,19 @@ static const QString lastPlace =
 void putPlanItem(SqlConnection& database, SqlRow item) {
     database.execute(u"DELETE FROM kdvex_peopletrain WHERE peopleid = :peopleid AND traintype = :traintype"_s,
                      item);
-    if (item[u"sort"].integer() == 0) item.set(u"sort"_s, database.scalar<int>(u"SELECT "_s + lastPlace, item));
+    if (item[u"sort"].integer() == 0)
+        item.set(u"sort"_s, database.scalar<int>(u"SELECT "_s + lastPlace, item));
     insertRow(database, u"kdvex_peopletrain"_s, item);
     insertRow(database, u"kdvex_peopletrainhis"_s, item);
 }
 
 static ReplyHandler changeItem() {
+    // A plan has one item of simultaneous vision: one for another eye takes its place.
+    const QString rival =
+        uR"(
+        WHERE peopleid = :peopleid AND traintype <> :traintype AND traintype / 10 = 2 AND :traintype / 10 = 2)"_s;
+    const QString newPlace =
+        format(u"ifnull((SELECT min(sort) FROM kdvex_peopletrain {0}), {1})", rival, lastPlace);
     return {
         .success = cmd_peopletrainchange_suc,
         .changes = {format(uR"(
@@ -51,7 +58,9 @@ static ReplyHandler changeItem() {
             SELECT :peopleid, {2}, :now, :now, :npicsize, :fusiontraintype, {1}
             WHERE NOT EXISTS (SELECT 1 FROM kdvex_peopletrain
                               WHERE peopleid = :peopleid AND traintype = :traintype))",
-                           item, itemValues, lastPlace),
+                           item, itemValues, newPlace),
+                    u"DELETE FROM kdvex_peopletrain"_s + rival,
+                    u"UPDATE kdvex_peopletrainhis SET state = 1"_s + rival,
                     format(uR"(
             INSERT INTO kdvex_peopletrainhis (peopleid, sort, createtime, negpicsize, fusiontraintype, {0})
             SELECT peopleid, sort, :now, negpicsize, fusiontraintype, {0} FROM kdvex_peopletrain

@@ -72,13 +72,15 @@ bool graduates(SqlConnection& database, const Eye& eye, const SqlRow& values) {
 void graduate(SqlConnection& database, const Eye& eye, const SqlValue& patient) {
     QString replaced = format(u"kdvex_peopletrain WHERE peopleid = ? AND traintype IN ({0}, {1}, {2})",
                               eye.plusReading, eye.plusReading + 1, eye.accommodation);
-    SqlRow item = *database.querySingle(uR"(
+    SqlRow item = *database.querySingle(
+        uR"(
         SELECT min(nullif(sort, 0)) AS sort, 180 AS sumtime, 2 AS picsize, 2 AS negpicsize,
                4 AS tj_responsetime, 0 AS sightingmarktype, 0 AS tj_locksightingmarksize, 0 AS tj_lockglass,
                0 AS stepspan, 0 AS picsizetype, 0 AS lefteyepositive, 0 AS lefteyenegative,
                0 AS righteyepositive, 0 AS righteyenegative
-        FROM )"_s + replaced,
-                                        patient);
+        FROM )"_s +
+            replaced,
+        patient);
     database.execute(u"DELETE FROM "_s + replaced, patient);
     item.set(u"peopleid"_s, patient);
     item.set(u"traintype"_s, eye.accommodation);

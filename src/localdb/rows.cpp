@@ -69,7 +69,8 @@ void updateRows(SqlConnection& database, const QString& table, const SqlRow& row
 }
 
 QList<SqlRow> selectRows(SqlConnection& database, const QString& table, const SqlRow& key) {
-    return database.query(format(u"SELECT * FROM {0} WHERE {1} ORDER BY rowid", table, equal(key, bound)), key);
+    return database.query(format(u"SELECT * FROM {0} WHERE {1} ORDER BY rowid", table, equal(key, bound)),
+                          key);
 }
 
 QString insertStatement(const QString& table, const SqlRow& row) {

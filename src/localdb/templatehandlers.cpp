@@ -13,10 +13,10 @@ static void forEachItem(SqlConnection& database, const QString& statement, SqlRo
 }
 
 void addCheckTemplate(SqlConnection& database, SqlRow values,
-                        const QList<REQ_cmd_usernewchecktemplate_req_CheckItem>& items) {
+                      const QList<REQ_cmd_usernewchecktemplate_req_CheckItem>& items) {
     values.set(u"state"_s, items.isEmpty() ? 2 : 0);
-    database.execute(u"UPDATE kdvex_usertemplate SET templatesort = templatesort + 1 WHERE userid = :userid"_s,
-                     values);
+    database.execute(
+        u"UPDATE kdvex_usertemplate SET templatesort = templatesort + 1 WHERE userid = :userid"_s, values);
     database.execute(
         uR"(
         INSERT INTO kdvex_usertemplate (userid, templatename, templatesort, createtime, updatetime, state)
@@ -50,10 +50,12 @@ static Replies changeTemplate(SqlConnection& database, const SqlRow& values, con
 }
 
 std::span<const OfflineHandler> templateHandlers() {
-    static const QString items = uR"(
+    static const QString items =
+        uR"(
         kdvex_usertemplatelist i LEFT JOIN kdvex_usertemplate t ON t.id = i.checkid
         WHERE i.checkid = :templateid AND i.userid = :userid)"_s;
-    constexpr QStringView move = uR"(
+    constexpr QStringView move =
+        uR"(
         UPDATE kdvex_usertemplate SET templatesort = :sort{0}, updatetime = :now
         WHERE userid = :userid AND id = :templateid{0})";
     static const OfflineHandler handlers[] = {
@@ -83,7 +85,8 @@ std::span<const OfflineHandler> templateHandlers() {
         {cmd_userchecktemplatedel_req,
          ReplyHandler{
              .success = cmd_userchecktemplatedel_suc,
-             .changes = {u"UPDATE kdvex_usertemplate SET state = 1 WHERE userid = :userid AND id = :templateid"_s},
+             .changes =
+                 {u"UPDATE kdvex_usertemplate SET state = 1 WHERE userid = :userid AND id = :templateid"_s},
          }},
     };
     return handlers;

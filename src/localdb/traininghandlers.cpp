@@ -18,7 +18,8 @@ static QString onDayOf(const QString& time) {
 }
 
 void storeTrainingResult(SqlConnection& database, const SqlRow& values) {
-    static const auto columns = columnsOf(uR"(
+    static const auto columns = columnsOf(
+        uR"(
         peopleid createtime=now traintype traintime sumtime accuracy correctcount wrongcount totalcount
         averageperiod picsize=PPicSize leftposmirror leftnegmirror rightposmirror rightnegmirror
         exam_tongshishi exam_rh_fucou exam_stere score EyeNMT sightingmarktype tj_responsetime

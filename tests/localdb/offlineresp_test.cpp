@@ -77,16 +77,18 @@ TEST_F(Answers, ARowFillsAReply) {
 }
 
 // Locks the plan of a patient who isn't training.
-const OfflineHandler lock[] = {{cmd_peoplelockscheme_req, ReplyHandler{
-    .success = cmd_peoplelockscheme_suc,
-    .changes =
-        {u"UPDATE kd_people SET is_lockscheme = :is_lockscheme, updatetime = :now WHERE peopleid = :peopleid"_s,
-         u"INSERT INTO kd_peopleclinicalhis (id, peopleid) VALUES (:is_lockscheme, :peopleid)"_s},
-    .answer = u"SELECT is_lockscheme FROM kd_people WHERE peopleid = :peopleid"_s,
-    .refusal = cmd_newpeople_err,
-    .refuses =
-        u"SELECT trainstatuspro + 1 AS szDescribe FROM kd_people WHERE peopleid = :peopleid AND trainstatuspro = 1"_s,
-}}};
+const OfflineHandler lock[] = {
+    {cmd_peoplelockscheme_req,
+     ReplyHandler{
+         .success = cmd_peoplelockscheme_suc,
+         .changes =
+             {u"UPDATE kd_people SET is_lockscheme = :is_lockscheme, updatetime = :now WHERE peopleid = :peopleid"_s,
+              u"INSERT INTO kd_peopleclinicalhis (id, peopleid) VALUES (:is_lockscheme, :peopleid)"_s},
+         .answer = u"SELECT is_lockscheme FROM kd_people WHERE peopleid = :peopleid"_s,
+         .refusal = cmd_newpeople_err,
+         .refuses =
+             u"SELECT trainstatuspro + 1 AS szDescribe FROM kd_people WHERE peopleid = :peopleid AND trainstatuspro = 1"_s,
+     }}};
 
 TEST_F(Answers, ChangesAreRefusedOrStoredWhole) {
     auto locked = [&] { return scalar<int>(u"SELECT SUM(is_lockscheme) FROM kd_people"_s); };

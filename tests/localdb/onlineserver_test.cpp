@@ -29,7 +29,14 @@ struct Online : LinkTest {
         ClientServerProxy::Init([&] { ready = true; });
         EXPECT_TRUE(pumpUntil([&] { return ready; }));
         InnerNetBridge::Instance().Regist(cmd_peoplecheckend_suc, {this, &Online::onEnd});
+        static const OfflineHandler silent[] = {{cmd_peoplecheckend_req, CodeHandler{storesSilently}}};
+        addHandlers(silent);
         acceptLogins();
+    }
+    static Replies storesSilently(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
+        database.execute(u"INSERT INTO kd_msg (state) VALUES (:peopleid)"_s, values);
+        if (values[u"peopleid"].integer() == 13) database.execute(u"DELETE FROM missing"_s);
+        return {};
     }
     ~Online() override { server.UnInit(); }
     void onEnd(const Resp& reply) { ended += reply.Index; }
@@ -93,6 +100,13 @@ TEST_F(Online, AResultIsAnsweredHereAndKeptUntilTheServerHasIt) {
     ASSERT_TRUE(runUntil([&] { return uploads() == 0; }));
     EXPECT_EQ(count(heard), 2);
     EXPECT_THAT(ended, ElementsAre(index));
+}
+
+TEST_F(Online, AResultThatCannotBeStoredHereIsStillKeptForTheServer) {
+    SendRequest<REQ_cmd_peoplecheckend_req>(13);
+    SendRequest<REQ_cmd_peoplecheckend_req>(5);
+    ASSERT_TRUE(runUntil([&] { return uploads() == 2; }));
+    EXPECT_EQ(rows(u"SELECT group_concat(state) FROM kd_msg"_s).first().at(0).text(), u"5"_s);
 }
 
 TEST_F(Online, WhatAnEarlierRunKeptGoesOutAfterTheLogin) {
@@ -213,7 +227,7 @@ Final statements(QString Item::*statement, std::initializer_list<const char*> te
 constexpr auto make = "CREATE TABLE t (a)", one = "INSERT INTO t VALUES (1)", two = "UPDATE t SET a = a + 1",
                wrong = "INSERT INTO missing VALUES ('secret')";
 
-TEST_F(Online, StatementsRunInOrderUntilOneFails) {
+TEST_F(Online, StatementsRunInOrderAndAllOrNone) {
     auto start = [&](std::initializer_list<const char*> texts) {
         auto model = statements<Model_cmd_peoplestarttrainpre_over>(
             &Model_cmd_peoplestarttrainpre_sucItem::sql_statements, texts);
@@ -225,7 +239,7 @@ TEST_F(Online, StatementsRunInOrderUntilOneFails) {
     EXPECT_TRUE(start({}));
     EXPECT_TRUE(start({make, one, two}));
     EXPECT_FALSE(start({two, wrong, two}));
-    EXPECT_EQ(rows(u"SELECT a FROM t"_s).first()[u"a"].integer(), 3);
+    EXPECT_EQ(rows(u"SELECT a FROM t"_s).first()[u"a"].integer(), 2);
     EXPECT_FALSE(takeLog().join(u' ').contains(u"secret"_s));
 
     bool called = false;
@@ -239,7 +253,9 @@ TEST_F(Online, AnExaminationStartsOnlyOnWholeData) {
     server.StartCheckOver(&model);
     ASSERT_TRUE(pumpUntil([] { return dialog() == u"提示/数据异常/确认"_s; }));
     tick();
-    EXPECT_TRUE(takeLog().filter(u"cmd req:10491"_s).isEmpty());
+    QStringList log = takeLog();
+    EXPECT_TRUE(log.filter(u"cmd req:10491"_s).isEmpty());
+    EXPECT_EQ(log.filter(u"cmd req:10345"_s).size(), 1);
 
     model.itemList.clear();
     server.StartCheckOver(&model);

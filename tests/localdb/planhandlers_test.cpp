@@ -66,7 +66,8 @@ TEST_F(Plans, AnItemIsAddedOnceAndThenChanged) {
 }
 
 TEST_F(Plans, StoredItemsWithoutAPlaceGetOneAndKeepTheirOrder) {
-    execute(uR"(INSERT INTO kdvex_peopletrain (peopleid, traintype, sort)
+    execute(
+        uR"(INSERT INTO kdvex_peopletrain (peopleid, traintype, sort)
                 VALUES (1, 11, 1), (1, 12, 0), (1, 13, 1), (2, 11, 40))"_s);
     database.Init({}, false, true);
     EXPECT_EQ(text(u"group_concat(sort) FROM kdvex_peopletrain"_s), u"2,1,3,40"_s);

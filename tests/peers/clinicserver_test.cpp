@@ -166,13 +166,13 @@ TEST_F(Clinic, GoesOnAfterWhatItCannotAnswer) {
     auto server = serve();
     Tablet tablet(*server);
     takeLog();
-    tablet.send<REQ_cmd_peopleendtrain_req>(1, u"aa:bb"_s, 0);
+    tablet.send<REQ_cmd_peoplecheck_up>();
     for (const char* body : {"", "27", "2711", "2711000000090001", "4e22000000090001"})  // a login, a reply
         tablet.socket.write(frameOf(QByteArray::fromHex(body)));
     tablet.logIn(account, password);
     QStringList warnings = takeLog().filter(u"[Warning]"_s);
     EXPECT_EQ(warnings.size(), 6);
-    EXPECT_EQ(warnings.value(0), u"[Warning]Not answered: request 10241"_s);
+    EXPECT_EQ(warnings.value(0), u"[Warning]Not answered: request 10342"_s);
 
     Tablet broken(*server);
     broken.socket.write("GET / HTTP/1.1\r\n\r\n");

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "localdb/offlineresp.h"
+
+// The course of an examination: its start, then for each check what to run and what came of it.
+Replies startExamination(SqlConnection& database, const SqlRow& values, const TcpRequest& request);
+Replies nextCheck(SqlConnection& database, const SqlRow& values, const TcpRequest& request);
+Replies takeCheckResult(SqlConnection& database, const SqlRow& values, const TcpRequest& request);

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "localdb/rows.h"
+
+// The catalogue of sub-checks: what a device is told to run each with, and where its result goes.
+
+// A member of the JSON that starts a sub-check on a device.
+struct ArgumentMember {
+    enum Form {
+        Number,
+        Text,
+        Bare,  // a stored text that goes as the number it is
+    };
+
+    const char* name;
+    QString from = {};  // the value that it has, see deviceArgument()
+    Form form = Number;
+    SqlValue otherwise = {};  // when that is blank or missing; for a constant, the constant
+};
+
+struct SubCheck {
+    quint32 number;    // as lists and stored arguments have it
+    quint32 gameType;  // as devices have it
+
+    QString table = {};          // of its results, one row an examination; empty: it has none
+    QList<Column> columns = {};  // from the fields of REQ_cmd_peoplecheckmsgup_req; none: nothing is stored
+    QList<Column> patient = {};  // what kd_people keeps of a result, from the same fields
+    bool sharesTable = false;    // its rows have the game type as "checktype"
+    bool maySkip = false;        // what a device reports with a skip is no result
+
+    QList<ArgumentMember> argument = {};  // none: no device runs it
+};
+
+const QList<SubCheck>& subChecks();        // in the order of their numbers, from 0
+const SubCheck* subCheck(quint32 number);  // nullptr: there is none
+constexpr quint32 checkNumber(quint32 gameType) { return gameType - 2000; }
+constexpr quint32 checkGameType(quint32 number) { return number + 2000; }
+
+// The values are the patient's stored argument of the check (a row of kdvex_peoplecheckarg) and "peopleid",
+// "pupillarydis", "levelpos", "keyboardcontrol", "voicecontrol", "voicespeed", "fuzzypoint", "demo" and
+// "suppressions". Nothing when one is missing that the check needs.
+std::optional<QString> deviceArgument(const SubCheck& check, const SqlRow& values);
