@@ -62,7 +62,14 @@ TEST_F(Plans, AnItemIsAddedOnceAndThenChanged) {
     EXPECT_EQ(deleted.userid, 7u);
     EXPECT_EQ(deleted.traintype, 11u);
     EXPECT_THAT(plan(), ElementsAre(12));
-    EXPECT_EQ(count(u"kdvex_peopletrainhis WHERE state = 1"_s), 2);
+    EXPECT_EQ(count(u"kdvex_peopletrainhis WHERE state = 1 AND sort = 50"_s), 2);
+}
+
+TEST_F(Plans, SimultaneousVisionForAnotherEyeTakesTheItemsPlace) {
+    change(0, 21, 300);
+    change(0, 31, 300);
+    EXPECT_EQ(change(0, 23, 300).sort, 1u);
+    EXPECT_THAT(plan(), ElementsAre(31, 23));
 }
 
 TEST_F(Plans, StoredItemsWithoutAPlaceGetOneAndKeepTheirOrder) {

@@ -9,6 +9,7 @@
 #include "clinic-server/firstdata.h"
 #include "core/deployment.h"
 #include "net/messages/account.h"
+#include "net/messages/examinations.h"
 #include "net/messages/patients.h"
 #include "net/messages/plans.h"
 #include "net/messages/trainings.h"
@@ -24,6 +25,7 @@ struct Tablet {
     QTcpSocket socket;
     DataHolder received;
     quint32 userid = 0;
+    QStringList pushed;  // statements
 
     explicit Tablet(const ClinicServer& server) {
         socket.connectToHost(QHostAddress::LocalHost, server.port());
@@ -52,7 +54,10 @@ struct Tablet {
             QByteArray body = received.mRecvData;
             received.RemoveFromHead();
             auto message = ProtoManager::Instance().TryDeserialize(body);
-            if (message && message->type->kind != MessageKind::Page) return *message;
+            if (!message || message->type->kind == MessageKind::Page) continue;
+            auto* push = message->as<Model_cmd_sqlupdate_over>();
+            if (!push) return *message;
+            for (const auto& item : push->itemList) pushed += item.sql_statement;
         }
     }
     template <class Model>
