@@ -19,6 +19,7 @@
 #include "net/link/sockethelper.h"
 #include "patients/usermanager.h"
 #include "setup/planchanges.h"
+#include "trainings/settingsrelay.h"
 #include "update/updatecheck.h"
 
 static void startLinks() {
@@ -40,6 +41,7 @@ const std::vector<Step> startSteps = {
     {"GameControl", [] { GameControl::Instance(); }},
     {"SubGame", [] { SubGame::Instance().Init(); }},
     {"PlanChanges", [] { PlanChanges::Instance().Init(); }},
+    {"SettingsRelay", [] { SettingsRelay::Instance().Init(); }},
     {"SocketHelper", startLinks},
     {"NsdServer", [] { start(NsdServer::Instance(), NsdServer::Instance().Start()); }},
     {"AndroidCommonProxy", [] { AndroidCommonProxy::Instance().Init(); }},

@@ -47,7 +47,10 @@ void PlanForm::show(const PlanItem& item) {
 void PlanForm::show(const Cell& cell) const {
     quint32 value = m_item.*cell.setting->field;
     switch (cell.setting->widget) {
-        case PlanSetting::List: cell.widget.as<Dropdown>().setIndex(cell.setting->optionOf(value)); break;
+        case PlanSetting::List:
+            cell.widget.setProperty("currentIndex",
+                                    cell.setting->optionOf(value));  // without an option: none
+            break;
         case PlanSetting::YesNo: (value == 1 ? cell.widget.as<Toggle>() : cell.no).setOn(true); break;
         case PlanSetting::Speed:
             cell.widget.as<Slider>().setValue(value / 10.0);
