@@ -8,6 +8,7 @@
 #include "core/tippanel.h"
 #include "patients/screens/usermain.h"
 #include "setup/planscreens.h"
+#include "trainings/trainingviews.h"
 #include "update/updatepanel.h"
 #include "views/checkviews.h"
 #include "views/devicesettings.h"
@@ -50,6 +51,7 @@ const std::span<const Screen* const> allScreens = screens;
 
 void declareGameViews() {
     TypeBaseViewFactory::Instance().add(checkViews);
+    declareTrainingViews();
 
     GameItemSections::Instance().add(checkSections);
 

@@ -1,13 +1,16 @@
 #include "views/answers.h"
 
 #include "core/commontools.h"
+#include "core/sourcemanager.h"
 
 ButtonPress answer(const char* path, int flags, std::function<void(TrainningTypeBaseView&)> action) {
     auto pressed = [=](BasePanel& panel) {
         auto& view = static_cast<TrainningTypeBaseView&>(panel);
-        if (!(flags & Held) || !view.isPaused()) action(view);
+        if ((flags & Held) && view.isPaused()) return;
+        if (flags == (Clicks | Held)) SourceManager::Instance().PlayButtonAudio();  // silent while it is held
+        action(view);
     };
-    return {.path = QString::fromLatin1(path), .action = pressed, .clicks = (flags & Clicks) != 0};
+    return {.path = QString::fromLatin1(path), .action = pressed, .clicks = flags == Clicks};
 }
 
 ButtonPress direction(const char* path, int flags, E_SIGN_DIR dir) {

@@ -1,0 +1,24 @@
+import QtQuick
+import Kit
+
+// The optotype "ESign" on a dark ground, around the place that this item has. It shrinks rather than grow
+// beyond the largest side.
+Item {
+    id: plate
+    property real largest: 200
+    property color ground: "#0E1B2C"
+    property alias sign: sign
+
+    scale: Math.min(1, largest / back.width)
+
+    Rectangle {
+        id: back
+        anchors.centerIn: parent
+        width: sign.width * 1.25 + 16
+        height: width
+        visible: sign.visible && sign.picture
+        radius: Theme.controlRadius
+        color: plate.ground
+    }
+    Picture { id: sign; objectName: "ESign"; anchors.centerIn: parent }
+}

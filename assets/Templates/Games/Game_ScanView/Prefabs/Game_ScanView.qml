@@ -1,0 +1,42 @@
+import QtQuick
+import Kit
+
+// A ring of targets among which the optotype jumps, or one target in the middle.
+Item {
+    width: 1920
+    height: 1080
+
+    component Target: Item {
+        z: sign.visible ? 1 : 0
+
+        Rectangle {
+            anchors.centerIn: parent
+            width: sign.visible ? Math.max(100, sign.width * 1.42 + 12) : 64
+            height: width
+            radius: width / 2
+            color: sign.visible ? Theme.blue : "#2A3D59"
+        }
+        Picture { id: sign; objectName: "ESign"; anchors.centerIn: parent; visible: false }
+    }
+
+    TrainingHead {}
+    LiveStage {
+        Item {
+            objectName: "Game"
+            anchors.centerIn: parent
+            scale: 1.3
+
+            Item { objectName: "Content" }
+            Target { objectName: "Item"; visible: false }
+        }
+    }
+    Prototype { objectName: "Item"; Target {} }
+    Item { objectName: "DownGray"; Score {} }
+    Instruction { y: 328; height: 192; text: "请患者找到圆圈内的E视标，说出它的开口方向。" }
+    Item {
+        objectName: "AllBtn"
+
+        SideButton { objectName: "NoClear"; text: "看不清" }
+        SideCard { y: 648; height: 392; AnswerPad { x: 32; y: 16 } }
+    }
+}

@@ -1,0 +1,52 @@
+import QtQuick
+import Kit
+
+// An optotype to hold in view while a circle turns around it.
+Item {
+    width: 1920
+    height: 1080
+
+    component Circle: Picture { anchors.centerIn: parent; width: 640; height: 640; visible: false }
+
+    TrainingHead {}
+    LiveStage {
+        Item {
+            objectName: "CircleGroup"
+            anchors.centerIn: parent
+
+            Circle { objectName: "Circle1"; picture: "Texture/Games/Things/wheel" }
+            Circle { objectName: "Circle2"; picture: "Texture/Games/Things/beads" }
+            Circle {
+                objectName: "Circle3"
+
+                Repeater {
+                    model: 10
+
+                    Picture {
+                        required property int index
+                        objectName: "CircleKid" + (index || "")
+                        anchors.fill: parent
+                        picture: "Texture/Games/Things/ring"
+                    }
+                }
+            }
+            Circle { objectName: "Circle4"; picture: "Texture/Games/Things/spiral" }
+        }
+        Item {
+            objectName: "picE"
+            anchors.centerIn: parent
+            visible: false
+
+            Rectangle { anchors.centerIn: parent; width: sign.width * 1.42 + 32; height: width; radius: width / 2; color: "#0E1B2C" }
+            Picture { id: sign; objectName: "E"; anchors.centerIn: parent }
+        }
+    }
+    Score { objectName: "result"; names: ["CorrectCount", "WrongCount", "Accuracy"] }
+    Instruction { y: 328; height: 300; text: "请患者注视屏幕正中心的E视标，说出它的开口方向。" }
+    SideCard {
+        y: 648
+        height: 392
+
+        AnswerPad { objectName: "DirBt"; x: 32; y: 16; names: ["Up", "under", "left", "right"] }
+    }
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QList>
+#include <QString>
+#include <array>
+
+// Pictures of one folder, in the order in which devices number them.
+struct Pictures {
+    struct Picture {
+        const char* name;
+        const char* figure;  // what is drawn when no file has that name, see figures.h
+        int side = 0;        // unless it is that of the others
+    };
+
+    const char* folder;
+    int side;
+    QList<Picture> list;
+
+    QString path(qint64 index) const;  // empty: there is no such picture
+};
+
+extern const Pictures ringtossPrizes, shootingTargets, cubeColours;
+extern const Pictures afterImageCircles, afterImageAnimals, afterImageThings;
+
+// By the kind of shop.
+extern const std::array<Pictures, 3> shopGoods;
+QString shopPicture(int kind);
+
+// What a mouse gets, by the name that a device gives. Empty when that is no name of a file.
+QString foodPicture(const QString& name);
+
+// For all of these, and for what the templates of their games show.
+void addGameDrawings();
