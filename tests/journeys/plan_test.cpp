@@ -93,8 +93,8 @@ TEST(Plan, TakesEverySectionOfTheEditor) {
         {"立体视训练", "LiTiView", "", "10 项，115"},
         {"后像训练", "AfterimageView", "Right", "12 项，135"},
         {"扫视训练", "YanDongView", "", "13 项，145"},
-        {"镜片阅读训练", "ReadView", "", "17 项，165"},
-        {"镜片阅读训练", "ReadView", "LeftPositive LeftNegative", "17 项，165"},
+        {"镜片阅读训练", "ReadView", "LeftPositive LeftNegative", "15 项，155"},
+        {"镜片阅读训练", "ReadView", "RightPositive RightNegative LeftNegative LeftPositive", "17 项，165"},
     };
     for (int number = 0; const auto& [kind, group, ticks, sum] : kinds) {
         wang.does(
