@@ -1,50 +1,457 @@
+#include <algorithm>
+
+#include "core/gamedata.h"
+#include "core/gametool.h"
 #include "core/json.h"
+#include "device/messages/control.h"
 #include "device/messages/examinations.h"
+#include "device/messages/trainings.h"
 #include "device/records/checkstates.h"
 #include "patients/gametypes.h"
 #include "training-device/game.h"
 
 namespace {
 
-struct EyePosition : Game {
-    void begin() override { hear(this, &EyePosition::measure); }
-    void measure(const REQ_cmd_req_bt_eye_pos_move&) {
-        link->tell<Model_cmd_resp_bt_eye_pos>(++measured, -2.f, 0.f);
+constexpr int reserved = 999;  // as an answer it ends what runs; as a point it is not measured
+
+// Of the values that stand for bits 1, 2 and 3 of a Sort, those that it chooses; the first when there is
+// none.
+QList<int> chosenBy(const QString& sort, const QList<int>& values) {
+    QList<int> chosen;
+    for (int i = 0; i < values.size(); ++i)
+        if (BitUtil::GetBit(sort.toUInt(), i + 1)) chosen += values[i];
+    return chosen.isEmpty() ? values.first(1) : chosen;
+}
+
+// The same for a Sort that is a list: "1,0,".
+QList<int> listedIn(const QString& sort) {
+    QList<int> listed;
+    for (const QString& key : sort.split(u',', Qt::SkipEmptyParts)) listed += key.toInt();
+    return listed.isEmpty() ? QList{2} : listed;
+}
+
+// A check runs in parts: one for each eye, mode or level. A part ends by its answers, or with its share of
+// the time.
+template <class State, class Param = SubGameBaseTrainingParam>
+class Check : public GameOf<State, Param> {
+public:
+    void begin() override {
+        this->hear(this, &Check::takeNumbered);
+        if constexpr (canBeSkipped) this->state().IsSkip = this->param().IsSkip;
+        m_parts = parts();
+        beginPart(part());
     }
-    quint32 measured = 0;
+
+    void passSecond() override {
+        const DeviceOptions& options = this->link->options;
+        bool isDue = this->seconds * m_parts.size() >= (m_done + 1) * options.checkSeconds;
+        if (isDue && !options.hold) endPart();
+    }
+
+    void complete(SubGameCheckSaveBaseData& result) override {
+        fromJsonText(result, m_isSkipped ? R"({"isSkip":1})" : R"({"isSkip":0})");
+    }
+
+protected:
+    virtual QList<int> parts() { return {0}; }
+    virtual void beginPart(int) {}
+    virtual void choose(int /*answer*/) {}
+
+    int part() const { return m_parts[m_done]; }
+    void endPart() {
+        if (m_done + 1 == m_parts.size()) {
+            this->isOver = true;
+            return;
+        }
+        ++m_done;
+        beginPart(part());
+    }
+    void tellOtherInfo(const QString& text) {
+        this->link->template tell<Model_cmd_resp_bt_sys_b_other_info>(text);
+    }
+    QList<int> quarterTurns(int count) {
+        QList<int> turns;
+        while (turns.size() < count) turns += this->pick(0, 3);
+        return turns;
+    }
+
+private:
+    static constexpr bool canBeSkipped = requires(State state) { state.IsSkip; };
+
+    void takeNumbered(const REQ_cmd_req_bt_bcc_check& order) {
+        if (order.arg != reserved) return choose(order.arg);
+        if (canBeSkipped)
+            this->isOver = m_isSkipped = true;
+        else
+            endPart();
+    }
+
+    QList<int> m_parts;
+    int m_done = 0;
+    bool m_isSkipped = false;
 };
 
-struct NearFusion : Game {
-    void begin() override {
+// With one part for each eye.
+template <class State, class Param>
+struct EyeByEye : Check<State, Param> {
+    void beginPart(int eye) override { this->tellOtherInfo(QString::number(eye)); }
+};
+
+struct Guide : Check<SubGameSysAdjustCheckData, SubGameAdjustPreCheckParam> {
+    void next() override {
+        state().set(std::min<int>(param().BothPicsize, 10), !state().CurPositive);
+        isOver |= correct == 8;
+    }
+};
+
+// Row by row to the smaller optotypes, until the patient gets a row wrong twice.
+struct NearVision : EyeByEye<SubGameSysVisualCheckData, SubGameVisuakExaminationCheckParam> {
+    QList<int> parts() override {
+        hear(this, &NearVision::reset);
+        QList<int> eyes = chosenBy(param().Sort, {1, 0});
+        return {eyes.rbegin(), eyes.rend()};
+    }
+    void beginPart(int eye) override {
+        EyeByEye::beginPart(eye);
+        showRow(4);
+    }
+    void reset(const REQ_cmd_req_bt_check_reset&) { showRow(4); }
+
+    void showRow(int step) {
+        state().set(step, step == 0 ? 0 : 1, quarterTurns(5));
+        mistakes = 0;
+    }
+    void patientActs() override {
+        if (seconds % 2 == 0) hearAnswer(pick(0, 9) > 0);
+    }
+    void takeDirection(int direction) override {
+        using enum E_SIGN_DIR;
+        constexpr E_SIGN_DIR ways[] = {RIGHT, UP, LEFT, DOWN};
+        hearAnswer(static_cast<E_SIGN_DIR>(direction) == ways[state().dirs[state().curAnswerE]]);
+    }
+    void hearAnswer(bool isRight) {
+        answer(isRight);
+        int step = state().curIndex, finest = param().IsOpen12E == 1 ? 0 : 1;
+        if (!isRight && ++mistakes == 2) return endPart();
+        if (++state().curAnswerE < (step == 0 ? 5 : 4)) return;
+        step == finest ? endPart() : showRow(step - 1);
+    }
+    int mistakes = 0;
+};
+
+// The lenses grow as long as the optotypes are clear.
+struct RelativeAccommodation : EyeByEye<SubGameNRAPRANewCheckData, SubGameNRAPRACheckParam> {
+    QList<int> parts() override {
+        return param().Sort.toUInt() ? chosenBy(param().Sort, {1, 0, 2}) : QList{2};
+    }
+    void beginPart(int eye) override {
+        EyeByEye::beginPart(eye);
+        state().set(0, quarterTurns(3));
+    }
+    void choose(int isClear) override {
+        isClear ? state().set(state().curIndex + 1, quarterTurns(3)) : endPart();
+    }
+    void patientActs() override {
+        if (seconds % 2 == 0) choose(state().curIndex < 9);
+    }
+};
+
+struct AccommodativeResponse : Check<SubGameSysBCCCheckData> {
+    void choose(int lines) override { isOver = lines == 2; }  // both are as clear
+};
+
+struct AccommodativeFacility : EyeByEye<SubGameSysAdjustCheckData, SubGameAdjustCheckParam> {
+    QList<int> parts() override { return listedIn(param().Sort); }
+    void next() override { state().CurPositive = !state().CurPositive; }
+    void choose(int) override { endPart(); }  // one of the lenses can't be cleared
+};
+
+struct Amplitude : EyeByEye<SubGameSysAMPCheckData, SubGameAMPCheckParam> {
+    QList<int> parts() override { return listedIn(param().Sort); }
+};
+
+// Who sees five lights is asked where they lie.
+struct FourDots : Check<SubGameSysSimultaneousCheckData> {
+    void takeDirection(int direction) override {
+        static const QList<int> byCount = {2, -1, 0, 1}, byPlace = {3, 4, 5, 6};  // left, right, up, down
+        if (direction < 1 || direction > 4) return;
+        found = (state().Step == 0 ? byCount : byPlace)[direction - 1];
+        if (found < 0)
+            state().Step = 1;
+        else
+            isOver = true;
+    }
+    void complete(SubGameCheckSaveBaseData& result) override {
+        if (found >= 0) dynamic_cast<SubGameSimultaneousCheckSaveData&>(result).exam_tongshishi = found;
+    }
+    int found = -1;
+};
+
+// Six positions of an upright line, then six of a level one.
+template <class State, class Param>
+struct LineAndPoint : Check<State, Param> {
+    static constexpr int step = 30;
+
+    void beginPart(int) override {
+        this->hear(this, &LineAndPoint::tellWhere);
+        this->hear(this, &LineAndPoint::takeSure);
+        measure(range().first);
+    }
+    virtual std::pair<int, int> range() const { return {0, 6}; }
+
+    void measure(int number) {
+        count = number;
+        away = step * this->pick(2, 5) * (count % 2 ? 1 : -1);
+        tell();
+    }
+    void tell() {
+        this->link->template tell<Model_cmd_resp_bt_eye_pos>(count, count < 6 ? away : 0,
+                                                             count < 6 ? 0 : away);
+    }
+    void confirm() { count + 1 >= range().second ? this->endPart() : measure(count + 1); }
+    void tellWhere(const REQ_cmd_req_bt_eye_pos_move&) { tell(); }
+    void takeSure(const REQ_cmd_req_bt_eye_pos_sure&) { confirm(); }
+
+    void takeDirection(int direction) override {
+        using enum E_SIGN_DIR;
+        auto way = static_cast<E_SIGN_DIR>(direction);
+        away += step * (count < 6 ? (way == RIGHT) - (way == LEFT) : (way == UP) - (way == DOWN));
+        tell();
+    }
+    void patientActs() override {
+        if (std::abs(away) <= step) return confirm();
+        away -= away > 0 ? step : -step;
+        tell();
+    }
+
+    int count = 0, away = 0;
+};
+
+struct EyePosition : LineAndPoint<SubGameSysEyePosCheckData, SubGameEyePosCheckParam> {
+    QList<int> parts() override {
+        hear(this, &EyePosition::takeDirections);
+        return param().BothPicsize == 2 ? QList{0, 1} : QList<int>{param().BothPicsize != 0};
+    }
+    void beginPart(int isFar) override {
+        state().IsFar = isFar;
+        LineAndPoint::beginPart(isFar);
+    }
+    std::pair<int, int> range() const override {
+        QList<int> firsts = chosenBy(param().Sort, {0, 6});
+        return {firsts.first(), firsts.last() + 6};
+    }
+    void takeDirections(const REQ_cmd_req_bt_botheye_check& order) {
+        param().Sort = order.arg;
+        measure(range().first);
+    }
+};
+
+// The pictures diverge until their points are marked, and after a rest they converge. Random dots go a step
+// further with each right answer.
+class NearFusion : public Check<SubGameSysBlendCheckData, SubGameBlendCheckParam> {
+    enum Mode { Prisms, RandomDots };
+    enum Order { Idle, Begin, Mark, Reset, Paused, Resumed, MarkedByPatient };
+    enum Step { Blur = 1, Break, Recovery };
+    static constexpr float pixels = 18, rate = 0.8f * 17.419355f / pixels;  // for a prism dioptre; a second
+
+    QList<int> parts() override {
         hear(this, &NearFusion::change);
         hear(this, &NearFusion::tellMarkers);
-        link->tell<Model_cmd_resp_bt_sys_blend_init_param>(0, 0, 0);
+        return chosenBy(param().Sort, {Prisms, RandomDots});
     }
+    void beginPart(int mode) override {
+        state().model = mode;
+        state().CheckMode = param().mode == 7 ? 7 : 2;
+        startOver();
+        link->tell<Model_cmd_resp_bt_sys_blend_init_param>(mode, 0, 0);
+    }
+
     void change(const REQ_cmd_req_bt_blend_state_change& order) {
-        link->tell<Model_cmd_resp_bt_blend_confirm>(order.State, order.CurState, order.ModeIndex,
-                                                    order.JSLMD);
+        if (order.State == Mark) return mark(Mark);
+        if (order.State == Reset) startOver();
+        if (order.State == Begin) m_hasBegun = m_moves = true;
+        confirm(order.State);
+    }
+    void choose(int resumes) override {
+        if (!m_hasBegun) return;
+        m_moves = resumes;
+        confirm(resumes ? Resumed : Paused);
     }
     void tellMarkers(const REQ_cmd_req_bt_request_training_param&) {
+        float red = pixels * m_prism * (state().curstate ? 1 : -1);
         SubGameSysARequestBlendData markers;
         markers.SubGameSysARequestBaseData::set(type);
-        markers.set(-10.f, 10.f);
+        markers.set(red, -red);
         link->tell<Model_cmd_resp_bt_response_training_param>(type, QString::fromUtf8(toJsonText(markers)));
     }
+
+    void passSecond() override {
+        ++m_waited;
+        if (m_moves) {
+            bool returns = state().CurCheckStep == Recovery && state().RecoveryResumeTime <= 0;
+            if (state().CurCheckStep == Recovery && !returns) state().RecoveryResumeTime -= 1;
+            m_prism = std::max(0.f, m_prism + (returns ? -rate : rate));
+        }
+        Check::passSecond();
+    }
+
+    void patientActs() override {
+        if (part() == RandomDots) {
+            if (seconds % 2 == 0) seeDots(state().speed < 12);
+        } else if (!m_hasBegun && m_waited > (state().curstate ? 10 : 2)) {
+            m_hasBegun = m_moves = true;
+            confirm(Begin);
+        } else if (m_moves) {
+            constexpr float points[2][3] = {{12, 20, 11}, {16, 20, 10}};
+            float point = points[state().curstate][state().CurCheckStep - 1];
+            if (state().CurCheckStep == Recovery ? m_prism <= point : m_prism >= point) mark(MarkedByPatient);
+        }
+    }
+    void takeDirection(int direction) override {
+        if (part() == RandomDots) seeDots(direction == state().CurESignDir);
+    }
+
+    void complete(SubGameCheckSaveBaseData& result) override {
+        Check::complete(result);
+        auto& found = dynamic_cast<SubGameBlendCheckSaveData&>(result);
+        for (auto [into, point] : {std::pair{&found.exam_rh_divide_MH, state().BlurPointFenkai},
+                                   {&found.exam_rh_divide_FL, state().BreakPointFenkai},
+                                   {&found.exam_rh_divide_HF, state().RecoveryPointFenkai},
+                                   {&found.exam_rh_fucou_MH, state().BlurPointFucou},
+                                   {&found.exam_rh_fucou_FL, state().BreakPointFucou},
+                                   {&found.exam_rh_fucou_HF, state().RecoveryPointFucou}})
+            if (point != reserved) *into = qRound(point);
+    }
+
+    float& point(bool converges, int step) {
+        SubGameSysBlendCheckData& now = state();
+        float* points[2][3] = {{&now.BlurPointFenkai, &now.BreakPointFenkai, &now.RecoveryPointFenkai},
+                               {&now.BlurPointFucou, &now.BreakPointFucou, &now.RecoveryPointFucou}};
+        return *points[converges][step - 1];
+    }
+    void startOver() {
+        for (int step : {Blur, Break, Recovery}) point(false, step) = point(true, step) = reserved;
+        beginPhase(false);
+    }
+    void beginPhase(bool converges) {
+        state().curstate = converges;
+        state().speed = 0;
+        m_prism = 0;
+        m_waited = 0;
+        m_hasBegun = m_moves = false;
+        lookFor(state().CheckMode == 7 && part() == Prisms ? Blur : Break);
+    }
+    void endPhase() { state().curstate ? endPart() : beginPhase(true); }
+    void lookFor(int step) {
+        state().CurCheckStep = step;
+        state().RecoveryResumeTime = 2;
+        tellOtherInfo(format(u"{0}:{1}", state().curstate, step));
+    }
+
+    void mark(Order by) {
+        if (!m_hasBegun) return;
+        int step = state().CurCheckStep;
+        point(state().curstate, step) = m_prism;
+        state().CheckMode == 7 && step < Recovery ? lookFor(step + 1) : endPhase();
+        confirm(by);
+    }
+    void seeDots(bool isRight) {
+        answer(isRight);
+        if (isRight && ++state().speed < 25) return;
+        point(state().curstate, Break) = 1.5f * state().speed;
+        endPhase();
+    }
+
+    // The tablet reads a confirmation by the state that it had before.
+    void confirm(int order) {
+        if (isOver) return;
+        tellState();
+        link->tell<Model_cmd_resp_bt_blend_confirm>(order, state().curstate, part(), m_prism);
+    }
+
+    float m_prism = 0;
+    int m_waited = 0;  // seconds since the phase could begin
+    bool m_hasBegun = false, m_moves = false;
 };
 
-struct RandomDots : Game {
-    void begin() override { hear(this, &RandomDots::end); }
+// The disparity halves with each right answer.
+struct RandomDotStereo : Check<SubGameSysStereoCheckData, SubGameStereoCheckParam> {
+    void beginPart(int) override {
+        hear(this, &RandomDotStereo::end);
+        state().mIsStet = chosenBy(param().Sort, {true, false}).first();
+    }
+    void next() override {
+        state().Offset = 30.f / static_cast<float>(1 << std::min(correct, 5));
+        isOver |= correct == 8 || wrong == 3;
+    }
+    void choose(int shape) override { answer(shape == state().CurESignDir); }
     void end(const REQ_cmd_req_bt_stereo_ckeck_end&) { isOver = true; }
+};
+
+struct VergenceFacility : Check<SubGameSysSensitivityCheckData, SubGameSensitivityCheckParam> {
+    QList<int> parts() override { return chosenBy(param().Sort, {false, true}); }
+    void beginPart(int isPlain) override { state().IsGragy = isPlain; }
+    void next() override { state().IsSeparateState = correct % 2 == 0; }
+};
+
+// The fly takes one answer, the animals three, the rings nine. A wrong one ends the level.
+struct Titmus : Check<SubGameSysTitmusCheckData, SubGameTitmusCheckParam> {
+    QList<int> parts() override {
+        return param().Sort.toUInt() ? chosenBy(param().Sort, {1, 2, 3}) : QList{1, 2, 3};
+    }
+    void beginPart(int level) override {
+        state().IsSelectDiffculty = true;
+        state().CurLevel = level;
+        show(1);
+    }
+    void show(int number) {
+        SubGameSysTitmusCheckData& now = state();
+        now.TwoLevelNum = now.ThreeNum = number;
+        now.ArrayRans = {0, 1, 2, 3, 4};
+        for (int i = 4; i > 0; --i) now.ArrayRans.swapItemsAt(i, pick(0, i));
+        now.RanNum = pick(0, 4);
+        now.MoveNum = 0;
+        now.ThreeRanNum = pick(1, 4);
+    }
+    void goOn(bool isRight) {
+        int last = part() == 1 ? 1 : part() == 2 ? 3 : 9;
+        isRight&& state().ThreeNum < last ? show(state().ThreeNum + 1) : endPart();
+    }
+
+    void takeDirection(int direction) override {
+        auto way = static_cast<E_SIGN_DIR>(direction);
+        int& frame = state().MoveNum;
+        if (part() != 2) return goOn(part() == 1 || direction == state().ThreeRanNum);
+        if (way == E_SIGN_DIR::UP) return goOn(frame == state().RanNum);
+        frame = std::clamp(frame + (way == E_SIGN_DIR::RIGHT) - (way == E_SIGN_DIR::LEFT), 0, 4);
+    }
+    void patientActs() override {
+        if (part() == 2 && state().MoveNum < state().RanNum)
+            ++state().MoveNum;
+        else if (part() != 1 && seconds % 2 == 0)
+            goOn(true);
+    }
 };
 
 }  // namespace
 
 std::span<const GameRow> checkGames() {
+    using Type = GAME_TYPE_ENUM;
     static const GameRow rows[] = {
-        {GAME_TYPE_ENUM::EYE_POS_CHECK, anyGame, newGame<EyePosition>},
-        {GAME_TYPE_ENUM::ACA_CHECK, anyGame, newGame<EyePosition>},
-        {GAME_TYPE_ENUM::BLEND_CHECK, anyGame, newGame<NearFusion>},
-        {GAME_TYPE_ENUM::STEREO_CHECK, anyGame, newGame<RandomDots>},
+        {Type::ADJUST_CHECK_PRE, anyGame, newGame<Guide>},
+        {Type::NEAR_VISION_CHECK, anyGame, newGame<NearVision>},
+        {Type::NRA_CHECK, anyGame, newGame<RelativeAccommodation>},
+        {Type::BCC_CHECK, anyGame, newGame<AccommodativeResponse>},
+        {Type::PRA_CHECK, anyGame, newGame<RelativeAccommodation>},
+        {Type::ADJUST_CHECK, anyGame, newGame<AccommodativeFacility>},
+        {Type::AMP_CHECK, anyGame, newGame<Amplitude>},
+        {Type::SIMULTANEOUSVISION_CHECK, anyGame, newGame<FourDots>},
+        {Type::EYE_POS_CHECK, anyGame, newGame<EyePosition>},
+        {Type::ACA_CHECK, anyGame, newGame<LineAndPoint<SubGameSysACACheckData, SubGameACACheckParam>>},
+        {Type::BLEND_CHECK, anyGame, newGame<NearFusion>},
+        {Type::STEREO_CHECK, anyGame, newGame<RandomDotStereo>},
+        {Type::POLYACID_SENSITIVITY_CHECK, anyGame, newGame<VergenceFacility>},
+        {Type::TITMUSCHECK, anyGame, newGame<Titmus>},
     };
     return rows;
 }

@@ -39,7 +39,8 @@ public:
     }
     bool take(const BluetoothRequest& message) const { return m_handlers.call(message); }
 
-    TabletLink* link = nullptr;  // to tell the tablet more than the state
+    TabletLink* link = nullptr;       // to tell the tablet more than the state
+    std::function<void()> tellState;  // at once, before something else that the game tells
     quint32 type = 0;
     quint32 id = 0;
     std::shared_ptr<SubGameBaseTrainingParam> parameters;

@@ -86,6 +86,7 @@ void Games::begin(quint32 type, quint32 id, std::shared_ptr<SubGameBaseTrainingP
     m_state = DEVICE_STATE::GAME_CHOISE;
     m_game = makeGame(type, id);
     m_game->link = &m_link;
+    m_game->tellState = [this] { tellState(); };
     m_game->type = type;
     m_game->id = id;
     m_game->liveState = firstState(type, id, *param);
@@ -150,7 +151,10 @@ void Games::passOn(const BluetoothRequest& message) {
 }
 
 void Games::goOn() {
-    if (m_game->isOver) return finish();
+    m_game->isOver ? finish() : tellState();
+}
+
+void Games::tellState() {
     if (m_state != DEVICE_STATE::GAME_PLAYING) return;  // a state would tell the tablet that it plays
     SubGameSysBaseData& state = *m_game->liveState;
     state.SubGameSysBaseData::set(m_game->type, m_game->id, itemCode(*m_game->parameters), state.CurESignDir);

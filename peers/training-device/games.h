@@ -42,6 +42,7 @@ private:
     void enter(DEVICE_STATE state);
     void passSecond();
     void goOn();  // shows the game, or ends it when it is over
+    void tellState();
     void finish();
     void stop();
     void rest();  // until the tablet has something to do

@@ -29,7 +29,7 @@ void TrainingDevice::setPupillaryDistance(const REQ_cmd_req_bt_up_param&) {
 
 void TrainingDevice::setSound(const REQ_cmd_req_bt_up_sound& order) {
     std::tie(m_volume, m_hasEffects) = std::tie(order.SoundValue, order.EffectSound);
-    link.tell<Model_cmd_resp_bt_change_sound_complete>(1);
+    link.tell<Model_cmd_resp_bt_change_sound_complete>(0);
 }
 
 void TrainingDevice::tellSound(const REQ_cmd_req_bt_get_sound&) {

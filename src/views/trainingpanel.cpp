@@ -40,7 +40,7 @@ public:
 
     void OnSysGameInfo(const QString& mac) {
         if (mac != m_device->Mac) return Logger::Log(u"OnSysGameInfo no paired device mac:"_s + mac);
-        followGame();
+        followGame(true);
         if (shows(mac)) m_view->SysGameInfo();
     }
     void OnBeginConfirmed(const QString& mac) {
@@ -95,24 +95,20 @@ private:
             sendCommand(command);
     }
 
-    void followGame() {
+    void followGame(bool hasReported) {
         Game now = running();
         if (now.pid != m_game->pid) return close();
         if (now.type == m_game->type && now.view == m_game->view) return;
         // Between two games the last picture stays. A device may tell a game's type before its id.
-        if (!now.view && (now.type == 0 || now.type == GAME_TYPE_ENUM::NONE || !hasReported())) return;
+        if (!now.view && (now.type == 0 || now.type == GAME_TYPE_ENUM::NONE || !hasReported)) return;
         leave();
         enter();
-    }
-    bool hasReported() const {
-        const auto& state = m_device->SysData;
-        return state && state->GameType == m_device->GameType && state->GameID == m_device->GameId;
     }
 
     Routine watch() {
         for (;;) {
             co_await nextFrame();
-            followGame();
+            followGame(false);
         }
     }
 
