@@ -155,7 +155,6 @@ const Screen WatchTrainScreen = liveView<WatchTrain>(
     pad("DirBt/Up", "DirBt/under", "DirBt/left", "DirBt/right", Clicks) + QList{spread("spreadBt")},
     {hears(PanelEvents::EVENT_RECEIVE_TRAIN_PARAMS, &WatchTrain::OnTrainParams)});
 
-const Screen ScanTrainScreen = liveView<Train_ScanView>(
-    "Games/Game_ScanView/Prefabs/Game_ScanView",
-    pad("AllBtn/UpButton", "AllBtn/DownButton", "AllBtn/LeftButton", "AllBtn/RightButton", Clicks | Held) +
-        QList{numbered("AllBtn/NoClear", Held, 5), spread("spreadBt")});
+const Screen ScanTrainScreen =
+    liveView<Train_ScanView>("Games/Game_ScanView/Prefabs/Game_ScanView",
+                             allBtn() + QList{numbered("AllBtn/NoClear", Held, 5), spread("spreadBt")});

@@ -1,0 +1,38 @@
+import QtQuick
+import Kit
+
+// Fusion with a variable vector: two pictures move apart until the patient sees them as two.
+Item {
+    width: 1920
+    height: 1080
+
+    TrainingHead {}
+    Item {
+        objectName: "bg"
+
+        LiveStage {
+            Item {
+                anchors.centerIn: parent
+                scale: 0.8
+
+                Centred { objectName: "ImageBlue"; side: 400; opacity: 0.9 }
+                Centred { objectName: "ImageRed"; side: 400; opacity: 0.75 }
+            }
+        }
+        Instruction {
+            height: 376
+            text: rightward.visible ? "患者向左、向右移动图像。\n图像变成两个时，请按“确定”。"
+                                    : "图像会自动分开。\n患者看到图像变成两个时，请按“确定”。"
+        }
+        SideCard { y: 720; height: 320 }
+        AnswerButton { objectName: "overBt"; fromBelow: 1; width: rightward.visible ? 264 : 544; kind: "outlined"; sign: "left"; text: "向左" }
+        AnswerButton { id: rightward; objectName: "right"; fromBelow: 1; x: 1584; width: 264; visible: false; kind: "outlined"; sign: "right"; text: "向右" }
+        AnswerButton { objectName: "SignBt"; sign: "up"; text: "确定" }
+    }
+    SideCard {
+        objectName: "DownGray"
+        caption: "当前棱镜度（△）"
+
+        Finding { objectName: "tx_angle"; text: "-" }
+    }
+}

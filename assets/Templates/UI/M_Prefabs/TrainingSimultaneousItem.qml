@@ -1,0 +1,44 @@
+import QtQuick
+import Kit
+
+// Simultaneous vision: two parts of an E, before a pattern that may turn.
+Item {
+    width: 1920
+    height: 1080
+
+    TrainingHead {}
+    LiveStage {
+        // The pattern is seen through a window, and is large enough to fill it at any angle.
+        Item {
+            x: 32
+            y: 80
+            width: 1136
+            height: 800
+            clip: true
+
+            Image {
+                property string picture: ""
+
+                objectName: "FlickerBG"
+                anchors.centerIn: parent
+                width: 1392
+                height: 1392
+                visible: false
+                smooth: false
+                fillMode: Image.Tile
+                source: picture ? "image://picture/" + picture : ""
+                sourceSize: Qt.size(24, 24)
+            }
+            Item {
+                anchors.centerIn: parent
+                scale: 0.8
+
+                Centred { objectName: "ESignOne"; side: 300 }
+                Centred { objectName: "ESignTwo"; side: 300 }
+            }
+        }
+    }
+    Item { objectName: "DownGray"; Score {} }
+    Instruction { y: 328; height: 300; text: "患者左右移动图像，使E视标完整后向上确定。\n也可以按下面的方向代患者操作。" }
+    SideCard { objectName: "AllBtn"; y: 648; height: 392; AnswerPad { x: 32; y: 16 } }
+}
