@@ -1,5 +1,6 @@
 #include "clinic-server/firstdata.h"
 
+#include "clinic-server/firsthistory.h"
 #include "core/deployment.h"
 #include "localdb/handlers.h"
 #include "net/messages/patients.h"
@@ -109,11 +110,15 @@ void addAll(SqlConnection& database) {
 }  // namespace
 
 SqlRow firstAccount(SqlConnection& database) {
-    QString first = u"SELECT account, password FROM kd_users ORDER BY userid"_s;
+    QString first = u"SELECT userid, account, password FROM kd_users ORDER BY userid"_s;
     auto account = database.querySingle(first);
     if (!account) {
         addAll(database);
         account = database.querySingle(first);
+    }
+    if (database.scalar<int>(u"PRAGMA user_version"_s) < 1) {
+        addFirstHistory(database, (*account)[u"userid"].integer());
+        database.execute(u"PRAGMA user_version = 1"_s);
     }
     return *account;
 }

@@ -1,0 +1,194 @@
+#include "clinic-server/firsthistory.h"
+
+#include "clinic-server/serverhandlers.h"
+#include "examrules/results.h"
+#include "localdb/handlers.h"
+#include "net/messages/examinations.h"
+#include "net/messages/trainings.h"
+#include "patients/gametypes.h"
+#include "platform/clock.h"
+
+namespace {
+
+// Examinations, from poor to sound: a line for each check, with its number and what the device reported.
+const QString examinations[] = {
+    uR"(
+1 leftpostime=0.6 leftnegtime=0.8 rightpostime=0.8
+2 leftpostime=+1.25 leftnegtime=+1.00 rightpostime=+1.50
+3 leftpostime=+1.00
+4 leftpostime=-1.25 leftnegtime=-1.00 rightpostime=-1.50
+5 left=5 right=7 eyes=4 leftpos=5 leftneg=5 rightpos=7 rightneg=7 eyespos=4 eyesneg=4 leftpostime=4.2 leftnegtime=7.6 rightpostime=3.1 rightnegtime=5.3 bothpostime=6.4 bothnegtime=8.1 sort=0,1,2
+6 leftpostime=8.5 leftnegtime=9.5 rightpostime=10.5(重影) sort=0,1,2
+7 left=4
+8 leftpostime=-9 leftnegtime=0 sort=6
+9 leftpostime=-11 leftnegtime=2
+10 leftpostime=9 rightpostime=14 bothpostime=8 leftnegtime=999 rightnegtime=11 bothnegtime=5 sort=2
+11 left=200
+12 left=6 leftpostime=3.8 leftnegtime=6.1
+13 leftpostime=3000 leftnegtime=200 rightpostime=140)"_s,
+    uR"(
+5 left=9 right=11 eyes=7 leftpos=9 leftneg=9 rightpos=11 rightneg=11 eyespos=7 eyesneg=7 leftpostime=2.6 leftnegtime=3.9 rightpostime=2.5 rightnegtime=2.7 bothpostime=3.7 bothnegtime=4.6 sort=0,1,2
+7 left=2
+10 leftpostime=11 rightpostime=18 bothpostime=10 leftnegtime=10 rightnegtime=14 bothnegtime=8 sort=2
+11 left=100)"_s,
+    uR"(
+1 leftpostime=1.0 leftnegtime=1.0 rightpostime=1.0
+2 leftpostime=+2.25 leftnegtime=+2.00 rightpostime=+2.25
+3 leftpostime=+0.50
+4 leftpostime=-2.75 leftnegtime=-2.50 rightpostime=-3.00
+5 left=12 right=13 eyes=10 leftpos=12 leftneg=12 rightpos=13 rightneg=13 eyespos=10 eyesneg=10 leftpostime=2.3 leftnegtime=2.6 rightpostime=2.1 rightnegtime=2.4 bothpostime=2.8 bothnegtime=3.1 sort=0,1,2
+6 leftpostime=14 leftnegtime=14.5 rightpostime=15 sort=0,1,2
+7 left=2
+8 leftpostime=-3 leftnegtime=0 sort=6
+9 leftpostime=-7 leftnegtime=4
+10 leftpostime=13 rightpostime=21 bothpostime=13 leftnegtime=17 rightnegtime=23 bothnegtime=12 sort=2
+11 left=40
+12 left=14 leftpostime=2.0 leftnegtime=2.2
+13 leftpostime=3000 leftnegtime=100 rightpostime=40)"_s,
+};
+
+const QString manualRecord =
+    uR"(
+    covertest=1 covertestarg=正位;正位;外隐斜;正位; dlp=1 dlparg=-2;-1; nlp=1 nlparg=-8;-9; bcc=1 bccarg=+0.75;
+    nrapra=1 nrapraarg=+1.75;-1.50; amp=1 amparg=10;9;11; npc=1 npcarg=8; crfr=1 crfrarg=11;18;10;9;14;6;
+    worth4=1 worth4arg=4;4;4;4;4;5;)"_s;
+
+// The fields of a request: those that the text names, and who and when.
+template <class Request>
+SqlRow valuesOf(const SqlRow& whoAndWhen, const QString& text = {}) {
+    SqlRow values = SqlRow::of(Request());
+    for (qsizetype i = 0; i < whoAndWhen.size(); ++i) values.set(whoAndWhen.name(i), whoAndWhen.at(i));
+    for (const auto& [name, value] : columnsOf(text)) values.set(name, value);
+    return values;
+}
+
+void addExamination(SqlConnection& database, SqlRow visit, const QString& results) {
+    const QStringList lines = results.split(u'\n', Qt::SkipEmptyParts);
+    QStringList numbers;
+    for (const QString& line : lines) numbers += line.section(u' ', 0, 0);
+    visit.set(u"checks"_s, numbers.join(u','));
+    static const auto columns =
+        columnsOf(u"peopleid createtime=now sortarg=checks realsortarg=checks temparg=checks"_s);
+    visit.set(u"checkindex"_s, insertRow(database, u"kdvex_peoplecheckhis"_s, rowOf(columns, visit)));
+
+    for (const QString& line : lines) {
+        const SubCheck& check = *subCheck(line.section(u' ', 0, 0).toUInt());
+        visit.set(u"checktype"_s, check.gameType);
+        QString reported =
+            u"leftpicsize=2 rightpicsize=2 eyepicsize=2 checktime=60 "_s + line.section(u' ', 1);
+        storeResult(database, check, valuesOf<REQ_cmd_peoplecheckmsgup_req>(visit, reported));
+    }
+}
+
+// The result of a plan item, which is the better the more days of training went before it.
+SqlRow trainingResult(const SqlRow& visit, const SqlRow& item, int daysBefore) {
+    SqlRow values = valuesOf<REQ_cmd_peopletrainup_req>(visit);
+    for (qsizetype i = 0; i < item.size(); ++i)
+        if (!item.at(i).isNull()) values.set(item.name(i), item.at(i));
+    static const auto reached = columnsOf(
+        uR"(
+        traintime=sumtime POriPicSize=picsize NOriPicSize=picsize PPicSize=picsize NPicSize=picsize
+        LeftPosMirror=lefteyepositive LeftNegMirror=lefteyenegative RightPosMirror=righteyepositive
+        RightNegMirror=righteyenegative)"_s);
+    for (const auto& [name, from] : reached) values.set(name, item[from]);
+
+    qint64 code = item[u"traintype"].integer();
+    values.set(u"traintype"_s, 1000 + code / 10);
+    if (values[u"traintype"].integer() == GAME_TYPE_ENUM::PN_READING_TRAIN) {
+        const QString lenses[] = {u"lefteyepositive"_s, u"lefteyenegative"_s, u"righteyepositive"_s,
+                                  u"righteyenegative"_s};
+        values.set(u"LeftNegMirror"_s, item[lenses[item[u"eyeNMT"].integer() % 4]]);
+    }
+    const int correct = 30 + 2 * daysBefore, wrong = std::max(2, 10 - daysBefore);
+    QString accuracy = QString::number(static_cast<double>(correct) / (correct + wrong), 'f', 2);
+    QString answers = format(
+        uR"(
+        correctcount={0} wrongcount={1} totalcount={2} score={0} accuracy={3} PosAccuracy={3} NegAccuracy={3}
+        PosCorrectCount={4} NegCorrectCount={4} PosTotalCount={5} NegTotalCount={5} averageperiod={6}
+        Relax=2.8 Nervous=3.4 levelpos=0 verticalpos=0)",
+        correct, wrong, correct + wrong, accuracy, correct / 2, (correct + wrong) / 2, 6 + daysBefore / 2);
+    for (const auto& [name, value] : columnsOf(answers)) values.set(name, value);
+    return values;
+}
+
+void addTrainingDay(SqlConnection& database, SqlRow visit, QDateTime time, int daysBefore) {
+    for (const SqlRow& item : database.query(
+             u"SELECT * FROM kdvex_peopletrain WHERE peopleid = :peopleid ORDER BY sort"_s, visit)) {
+        time = time.addSecs(item[u"sumtime"].integer() + 60);
+        visit.set(u"now"_s, time);
+        storeTrainingResult(database, trainingResult(visit, item, daysBefore));
+    }
+}
+
+// A day of training that has begun, with its first item done.
+void addOpenDay(SqlConnection& database, const SqlRow& visit, int state) {
+    Replies start = startTraining(database, visit, REQ_cmd_peoplestarttrain_req());
+    if (start.isEmpty() || start.first().protocol != cmd_peoplestarttrain_suc) return;
+    database.execute(
+        uR"(
+        UPDATE kdvex_peopletrainold SET playtime = sumtime, sumtime = 0
+        WHERE rowid = (SELECT rowid FROM kdvex_peopletrainold WHERE peopleid = :peopleid ORDER BY sort))"_s,
+        visit);
+    database.execute(u"UPDATE kd_people SET trainstatuspro = ? WHERE peopleid = ?"_s, state,
+                     visit[u"peopleid"]);
+}
+
+void addTemplates(SqlConnection& database, SqlRow values) {
+    const std::pair<QString, QList<quint32>> templates[] = {
+        {u"调节模板"_s, {1, 2, 3, 4, 5, 6}},
+        {u"三级视功能模板"_s, {7, 10, 11}},
+        {u"视功能全套"_s, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13}},
+    };
+    values.set(u"templatesort"_s, 1);
+    for (const auto& [name, selected] : templates) {
+        QList<REQ_cmd_usernewchecktemplate_req_CheckItem> items;
+        for (quint32 check = 1; check <= 13; ++check)
+            items.emplaceBack().set(check, selected.contains(check), check - 1);
+        values.set(u"templatename"_s, name);
+        addCheckTemplate(database, values, items);
+    }
+}
+
+}  // namespace
+
+void addFirstHistory(SqlConnection& database, qint64 userid) {
+    SqlRow visit;
+    visit.set(u"userid"_s, userid);
+    visit.set(u"mac"_s, u"00:00:00:00:00:01"_s);
+    visit.set(u"now"_s, Clock::now());
+    auto lacks = [&](QStringView table, QStringView owner = u"peopleid") {
+        return !database.querySingle(format(u"SELECT 1 FROM {0} WHERE {1} = :{1} LIMIT 1", table, owner),
+                                     visit);
+    };
+    database.execute(u"UPDATE kd_users_msg SET manualentry = ifnull(manualentry, 1) WHERE userid = :userid"_s,
+                     visit);
+    if (lacks(u"kdvex_usertemplate", u"userid")) addTemplates(database, visit);
+
+    // The three newest patients have nothing behind them.
+    for (const SqlRow& row : database.query(uR"(
+             SELECT peopleid FROM kd_people WHERE peopleid IN (4, 5, 8, 10, 11, 15, 18, 27, 35))"_s)) {
+        int patient = row.at(0).to<int>();
+        visit.set(u"peopleid"_s, patient);
+        auto daysAgo = [&](int days) {
+            return QDateTime(Clock::now().date().addDays(-days), QTime(9, 0).addSecs(patient * 780));
+        };
+        if (lacks(u"kdvex_peoplecheckhis")) {
+            for (int i = 0; i < 3 - patient % 2; ++i) {
+                visit.set(u"now"_s, daysAgo(28 - 13 * i));
+                addExamination(database, visit, examinations[i]);
+            }
+        }
+        if (lacks(u"kd_manualentry") && patient % 2 == 0) {
+            visit.set(u"now"_s, daysAgo(28));
+            addManualRecord(database, valuesOf<REQ_cmd_manualentry_req>(visit, manualRecord));
+        }
+        if (!lacks(u"kdvex_peopledaytrainlist")) continue;
+        for (int day = 0; day < 8; ++day) addTrainingDay(database, visit, daysAgo(24 - 3 * day), day);
+        database.execute(
+            u"UPDATE kd_people SET lasttraintime = ifnull(lasttraintime, ?) WHERE peopleid = ?"_s, daysAgo(3),
+            patient);
+        constexpr int running = 1, paused = 2;
+        if ((patient == 10 || patient == 15) && lacks(u"kdvex_peopletrainold"))
+            addOpenDay(database, visit, patient == 10 ? running : paused);
+    }
+}
