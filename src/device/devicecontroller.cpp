@@ -5,15 +5,13 @@
 #include "core/panelmanager.h"
 #include "core/sourcemanager.h"
 #include "core/versionconfig.h"
-#include "device/cacheutil.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
-#include "device/engine.h"
 #include "device/packagetransfer.h"
+#include "device/subgame.h"
 #include "device/subgamedatamanager.h"
 #include "net/innernetbridge.h"
 #include "patients/gametypes.h"
-#include "patients/usermanager.h"
 
 static DeviceDataManager& devices() { return DeviceDataManager::Instance(); }
 
@@ -90,36 +88,13 @@ void DeviceController::OnChangeConnectedDeviceGameType(const Model_cmd_resp_bt_c
     if (needsHelp) askForHelp(model.Mac);
 }
 
-// A device that has been away goes on with its patient.
-static void resumeWork(const QString& mac) {
-    quint32 pid = CacheUtil::GetPidByMac(mac);
-    devices().UpdateConnectedDeviceDataPid(mac, pid);
-    if (pid == 0) return Logger::Log(format(u"mac:{0}没有需要断线重连的情况。pid:{1}", mac, pid));
-
-    PlayerUnit* player = UserManager::GetPlayerUnit(pid);
-    if (!player) {
-        devices().UpdateConnectedDeviceDataPid(mac, 0);
-        return Logger::Log(u"没有训练数据，直接设置pid==0，并且没有训练残留"_s);
-    }
-    Logger::Log(u"缓存记录，有需要重新设置的重连数据"_s);
-    bool isChecking = player->SvrCheckState() == 1;
-    if (isChecking && player->IsHaveCheck())
-        engine.BeginCheck(mac, pid);
-    else if (isChecking)
-        examinationData.ReconnectRequestCheckData(pid);
-    else if (player->TrainPlan.exists)
-        engine.BeginTraining(mac);
-    else
-        devices().UpdateConnectedDeviceDataPid(mac, 0);
-}
-
 void DeviceController::OnNeedUpdate(const Model_cmd_resp_bt_is_need_update& model) {
     auto update = VersionCtr::IsNeedUpdate(model.VersionB, model.VersionC, model.HadCFile != 0);
     NewDeviceRequest<REQ_cmd_req_bt_is_need_update>(model.Mac, update.kind, update.note)->Send();
     auto& packages = PackageTransfer::Instance();
     if (update.kind) return packages.SendFileBegin(model.Mac, update.kind);
     packages.stopEnd(model.Mac);  // it has started again, with all that it needs
-    resumeWork(model.Mac);
+    SubGame::Instance().resumeWork(model.Mac);
 }
 
 void DeviceController::OnUpdateAPKErrorCrc32(const Model_cmd_resp_bt_update_apk_errorcrc32& model) {

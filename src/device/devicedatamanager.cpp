@@ -1,7 +1,9 @@
 #include "device/devicedatamanager.h"
 
+#include "core/events.h"
 #include "device/cacheutil.h"
 #include "device/messages/control.h"
+#include "patients/usermanager.h"
 
 void DeviceDataManager::Init() {
     TSingleton::Init();
@@ -59,6 +61,19 @@ bool DeviceDataManager::UpdateConnectedDeviceDataPid(const QString& mac, quint32
     auto device = GetBluetoothConnectedData(mac);
     if (device) device->SetPid(pid);
     return device != nullptr;
+}
+
+void DeviceDataManager::unbind(const QString& mac) {
+    auto device = GetBluetoothConnectedData(mac);
+    if (!device) return;
+    if (PlayerUnit* player = UserManager::GetPlayerUnit(device->Pid)) player->SetMac({});
+    device->SetPid(0);
+    sendCommand(PanelEvents::PANEL_USERCONTROL_REFRESH);
+}
+
+bool DeviceDataManager::servesAnother(const QString& mac, quint32 pid) const {
+    auto device = GetBluetoothConnectedData(mac);
+    return device && device->HadPlayerUnit() && device->Pid != pid;
 }
 
 QString DeviceDataManager::EvaluateMacWord(const QString& mac) const {

@@ -39,6 +39,8 @@ public:
     void DispatachReceiveOtherInfo(const Model_cmd_resp_bt_sys_b_other_info& model);
     bool UpdateConnectedDeviceDataPid(const QString& mac, quint32 pid);  // false: no such device
     QString EvaluateMacWord(const QString& mac) const;                   // is it connected? For the operator
+    void unbind(const QString& mac);  // device and patient part, and the control board shows it
+    bool servesAnother(const QString& mac, quint32 pid) const;
 
     // The device that a patient is bound to
     QString BoundBluetoothDeviceMac(quint32 pid) const;         // empty: none

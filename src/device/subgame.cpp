@@ -1,37 +1,59 @@
 #include "device/subgame.h"
 
-#include "core/events.h"
+#include "device/devicedatamanager.h"
+#include "device/relays.h"
+#include "device/subgamecheckdatamanager.h"
 #include "net/innernetbridge.h"
+#include "net/messages/devicelink.h"
 #include "patients/usermanager.h"
 
 void SubGame::Init() {
-    InnerNetBridge::Instance().Regist({
-        {cmd_peopleinfo_suc, {this, &SubGame::OnPeopelInfoSuc}},
-        {cmd_peopletraininfo_over, {this, &SubGame::OnPeopleTrainInfoOver}},
-        {cmd_peopletrainoldinfo_over, {this, &SubGame::OnPeopleTrainOldInfoOver}},
-    });
+    SubGameCheckDataManager::Instance().Init();
+    registRelays();
+    registTraining();
+    RegistCheck();
+
+    auto& bridge = InnerNetBridge::Instance();
+    for (int report : {cmd_resp_bt_e_orientation, cmd_resp_bt_running_state})
+        bridge.Regist(report, {this, &SubGame::OnSignOfWork});
+    for (int reply : {cmd_peopleinfo_suc, cmd_peopletraininfo_over, cmd_peopletrainoldinfo_over,
+                      cmd_peopletrainup_suc, cmd_peoplecheckmsgup_suc})
+        bridge.Regist(reply, {this, &SubGame::OnAnswered});
 }
 
-// The patient of a reply, who may not have been seen before.
-static PlayerUnit& patient(quint32 pid) {
-    if (!UserManager::GetPlayerUnit(pid)) UserManager::AddPlayerDic(std::make_shared<PlayerUnit>(pid));
-    return *UserManager::GetPlayerUnit(pid);
+PlayerUnit* SubGame::patientAt(const QString& mac) {
+    auto device = DeviceDataManager::Instance().GetBluetoothConnectedData(mac);
+    return device && device->HadPlayerUnit() ? UserManager::GetPlayerUnit(device->Pid) : nullptr;
 }
 
-void SubGame::OnPeopelInfoSuc(const Model_cmd_peopleinfo_suc& reply) {
-    UserManager::AddPlayer(reply);
-    PanelEventsCenter::sNotifier.DispatchCmdUInt(PanelEvents::EVENT_GET_PEOPLE_INFO, reply.peopleid);
+bool SubGame::isRepeated(QHash<QString, QString>& signs, const QString& mac, const QString& sign,
+                         const char* handler) {
+    if (!signs.contains(mac) || signs[mac] != sign) {
+        signs.insert(mac, sign);
+        return false;
+    }
+    Logger::Log(format(u"{0} but last sign:{1} equal mod.RandOnlyOneSign so return，被认定这是一条重复的数据",
+                       handler, sign));
+    return true;
 }
 
-void SubGame::OnPeopleTrainInfoOver(const Model_cmd_peopletraininfo_over& reply) {
-    patient(reply.peopleid).InitTrainPlan(reply);
-    PanelEventsCenter::sNotifier.DispatchCmdUInt(PanelEvents::EVENT_TRAININFO_REFRESH, reply.peopleid);
+void SubGame::acknowledge(const Resp& result) {
+    if (result.version > 2)
+        NewDeviceRequest<REQ_cmd_req_bt_sure>(result.as<BluetoothIModelCmd>()->Mac, result.Index)->Send();
 }
 
-void SubGame::OnPeopleTrainOldInfoOver(const Model_cmd_peopletrainoldinfo_over& reply) {
-    bool isNew = !UserManager::GetPlayerUnit(reply.peopleid);
-    patient(reply.peopleid).InitTrainingPlan(reply);
-    if (!isNew) return;
-    SendRequest<REQ_cmd_peopleinfo_req>(reply.peopleid);
-    SendRequest<REQ_cmd_peopletraininfo_req>(reply.peopleid);
+// The device keeps its result until the tablet's database has it.
+Routine SubGame::store(std::shared_ptr<TcpRequest> request, Resp result) {
+    Answer<bool> stored = ask(request);
+    co_await stored;
+    acknowledge(result);
 }
+
+Answer<bool> SubGame::ask(const std::shared_ptr<TcpRequest>& request) {
+    Answer<bool> answer;
+    m_asked.insert(request->TcpIndex, answer);
+    request->Send();
+    return answer;
+}
+
+void SubGame::OnAnswered(const Resp& reply) { m_asked.take(reply.Index).give(true); }

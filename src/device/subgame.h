@@ -1,19 +1,106 @@
 #pragma once
 
-#include "core/singleton.h"
-#include "net/messages/plans.h"
+#include <QHash>
+#include <QSet>
 
-struct Model_cmd_peopleinfo_suc;
+#include "core/singleton.h"
+#include "device/articles.h"
+#include "net/request.h"
+#include "net/resp.h"
+
+struct Model_cmd_peoplecheck_err;
+struct Model_cmd_peoplecheck_suc;
+struct Model_cmd_peoplecheckend_suc;
+struct Model_cmd_peoplecheckmsgup_suc;
+struct Model_cmd_peopleendtrain_suc;
+struct Model_cmd_peoplenextcheckarg_suc;
+struct Model_cmd_peoplestartcheck_suc;
+struct Model_cmd_peoplestarttrain_suc;
+struct Model_cmd_resp_bt_after_setparams_serial;
+struct Model_cmd_resp_bt_begin_training_confirmed;
+struct Model_cmd_resp_bt_running_state;
+struct Model_cmd_resp_bt_send_b_reading;
+struct Model_cmd_resp_bt_sys_restart_time_param;
+struct PlayerUnit;
+struct SubGameBaseTrainingParam;
 
 // The engine behind examinations and trainings. It has no screen: it reacts to what the clinic server and the
-// devices say, and raises the events that screens listen to.
+// devices say, and raises the events that screens listen to. What it only passes on is in relays.cpp.
 class SubGame : public TSingleton<SubGame> {
 public:
     void Init() override;  // before the first message arrives, so that screens hear of it after the engine
 
+    void BeginCheck(const QString& mac, quint32 pid);  // the step at which the examination stands
+    void EndCheck(quint32 peopleid);                   // by the operator
+
+    void BeginTraining(const QString& mac);  // the current item of the device's patient, from zero
+    // State 0: after the last item; 1: by the operator. A day ends once, however often this is called.
+    void EndTraining(quint32 peopleid, const QString& mac, quint32 state);
+
+    // A device has logged in: it gets its patient back, and what was under way goes on.
+    void resumeWork(const QString& mac);
+
 private:
-    // Patients and their plans, whoever asked for them
-    void OnPeopelInfoSuc(const Model_cmd_peopleinfo_suc& reply);
-    void OnPeopleTrainInfoOver(const Model_cmd_peopletraininfo_over& reply);
-    void OnPeopleTrainOldInfoOver(const Model_cmd_peopletrainoldinfo_over& reply);
+    // examinationflow.cpp
+    void RegistCheck();
+    void OnPeopleStartCheckSqlOver(const Resp& message);
+    void OnPeopleStartCheckSuc(const Model_cmd_peoplestartcheck_suc& reply);
+    void OnPeopleNextCheckArgSuc(const Model_cmd_peoplenextcheckarg_suc& reply);
+    void StartCheck(quint32 checkIndex, quint32 next, std::shared_ptr<SubGameBaseTrainingParam> param);
+    void OnBtSysCheckResult(const Resp& message);
+    void OnPeopleCheckMsgUpSuc(const Model_cmd_peoplecheckmsgup_suc& reply);
+    Routine afterResult(Model_cmd_peoplecheckmsgup_suc reply);
+    void OnPeopleEndCheckSuc(const Model_cmd_peoplecheckend_suc& reply);
+    void OnTCPGetCheckParamSuc(const Model_cmd_peoplecheck_suc& reply);
+    void OnTCPGetCheckParamErr(const Model_cmd_peoplecheck_err& reply);
+    void OnTCPGetCheckingParamSuc(const Model_cmd_peoplecheck_suc& reply);
+    Routine pickUp(Model_cmd_peoplecheck_suc reply);
+    void SetData(quint32 peopleid, bool isReconnected);
+
+    // trainingflow.cpp
+    void registTraining();
+    void OnPeopleStartTrainPreOver(const Resp& message);
+    void OnPeopleStartTrainSuc(const Model_cmd_peoplestarttrain_suc& reply);
+    template <class Refusal>
+    void OnPeopleStartTrainErr(const Refusal& reply);
+    void OnAfterSetTrainingParam(const Model_cmd_resp_bt_after_setparams_serial& model);
+    void OnTrainingBeginConfirmed(const Model_cmd_resp_bt_begin_training_confirmed& model);
+    void OnBtRunStateChange(const Model_cmd_resp_bt_running_state& model);
+    void OnBtSysRestartTimeParam(const Model_cmd_resp_bt_sys_restart_time_param& model);
+    void OnBtTrainResults(const Resp& message);
+    void OnPeopleTrainUpSuc(const Resp& message);
+    void afterItem(quint32 pid, const QString& mac);
+    void OnPeopleEndTrainSuc(const Model_cmd_peopleendtrain_suc& reply);
+    void OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model);
+
+    // resuming.cpp
+    static bool isDayUnderWay(const PlayerUnit& player);
+    Routine resume(QString mac, quint32 pid);
+    Routine fetchPatient(quint32 pid);
+    void OnSignOfWork(const Resp& message);
+    bool isResuming(const QString& mac) const;
+    void stopResuming(const QString& mac);
+    void takeOver(const QString& mac, quint32 pid);  // the engine gives the device work
+
+    // subgame.cpp
+    static PlayerUnit* patientAt(const QString& mac);  // nullptr: none is bound, or the record is missing
+    static bool isRepeated(QHash<QString, QString>& signs, const QString& mac, const QString& sign,
+                           const char* handler);
+    static void acknowledge(const Resp& result);
+    Routine store(std::shared_ptr<TcpRequest> request, Resp result);
+    Answer<bool> ask(const std::shared_ptr<TcpRequest>& request);  // given when its reply has been handled
+    void OnAnswered(const Resp& reply);
+
+    // By mac: the sign of the last result that was taken. The same again is a repetition.
+    QHash<QString, QString> mLastRandOnlyOneTrainSignDict;
+    QHash<QString, QString> mLastRandOnlyOneCheckSignDict;
+    QHash<QString, ArticleStock> mArticles;  // by mac
+
+    struct Resuming {
+        std::shared_ptr<Run> run;
+        bool isAtWork = false;  // the device has reported a game since its login
+    };
+    QHash<QString, Resuming> m_resuming;   // by mac
+    QSet<quint32> m_followed;              // patients whose work the engine has seen since this start
+    QHash<quint16, Answer<bool>> m_asked;  // by message index
 };

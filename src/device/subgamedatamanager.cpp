@@ -1,6 +1,9 @@
 #include "device/subgamedatamanager.h"
 
+#include "core/events.h"
 #include "core/logger.h"
+#include "device/devicedatamanager.h"
+#include "device/messages/trainings.h"
 
 void SubGameDataManager::AddGameInfo(const Model_cmd_gameinfo_over& model) {
     mGameTrainingKindGameInfoDict.clear();
@@ -9,4 +12,16 @@ void SubGameDataManager::AddGameInfo(const Model_cmd_gameinfo_over& model) {
         Logger::Log(format(u"GameType:{0},GameId:{1},GameName:{2}", item.type, item.gameid, item.gamename));
         mGameTrainingKindGameInfoDict[item.type].emplaceBack().set(item.type, item.gameid, item.gamename);
     }
+}
+
+void SubGameDataManager::closeLiveView(const QString& mac) const {
+    if (!CurOpenTrainViewMac.isEmpty() && CurOpenTrainViewMac != mac) return;
+    sendCommand(PanelEvents::PANEL_GAMEITEM_CLOSE);
+    sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
+}
+
+auto SubGameDataManager::GetCurTrainingUseBTParam(const QString& mac) const -> CurParam {
+    auto device = DeviceDataManager::Instance().GetBluetoothConnectedData(mac);
+    CurParam model = mCurTrainingUseBTParamDict.value(mac);
+    return device && model && model->GameParam && model->GameParam->PeopleId == device->Pid ? model : nullptr;
 }

@@ -8,6 +8,14 @@
 
 struct Model_cmd_resp_bt_sys_cur_param;
 
+// How far the end of a patient's training day has come. Each end that the server hears costs a session.
+enum class DayEnd {
+    None,
+    AwaitsResult,  // the operator has ended it, and the device still tells what was trained
+    Requested,
+    Answered,  // by the server
+};
+
 // What the training devices play.
 class SubGameDataManager : public VQSingleton<SubGameDataManager> {
 public:
@@ -17,17 +25,21 @@ public:
     }
 
     QString CurOpenTrainViewMac;  // the device whose live view is open; empty: none
+    void SetCurOpenTrainViewMac(const QString& mac) { CurOpenTrainViewMac = mac; }
+    void closeLiveView(const QString& mac) const;  // unless it shows another device
 
-    // What a device runs with, as it reported last; nullptr: nothing is known, or it was forgotten.
+    DayEnd dayEnd(quint32 pid) const { return m_dayEnds.value(pid); }
+    void setDayEnd(quint32 pid, DayEnd end) { m_dayEnds.insert(pid, end); }
+
+    // What a device runs with, as it reported last; nullptr: nothing is known of its present patient.
     using CurParam = std::shared_ptr<const Model_cmd_resp_bt_sys_cur_param>;
     void SetCurTrainingUseBTParam(const QString& mac, const CurParam& model) {
         mCurTrainingUseBTParamDict.insert(mac, model);
     }
-    CurParam GetCurTrainingUseBTParam(const QString& mac) const {
-        return mCurTrainingUseBTParamDict.value(mac);
-    }
+    CurParam GetCurTrainingUseBTParam(const QString& mac) const;
 
 private:
     QHash<quint32, QList<SubGameTrainingKindGameInfoData>> mGameTrainingKindGameInfoDict;  // by kind
     QHash<QString, CurParam> mCurTrainingUseBTParamDict;                                   // by mac
+    QHash<quint32, DayEnd> m_dayEnds;
 };

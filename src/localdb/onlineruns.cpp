@@ -2,6 +2,7 @@
 
 #include "core/commontools.h"
 #include "core/gamecontrol.h"
+#include "device/subgamedatamanager.h"
 #include "localdb/checkrecordinfo.h"
 #include "localdb/onlineserver.h"
 #include "localdb/runends.h"
@@ -68,6 +69,12 @@ Routine OnlineServer::updateLocalSql(QStringList statements) {
     if (isWhole) Logger::Log(format(u"UpdateLocalSql over index:{0},itemList.Count:{0}", statements.size()));
 }
 
+Task<bool> OnlineServer::hasExamination(quint32 peopleid, quint32 checkIndex) {
+    const auto rows = co_await Helper.QueryAsync(
+        u"SELECT id FROM kdvex_peoplecheckhis WHERE peopleid = ? AND id = ?"_s, peopleid, checkIndex);
+    co_return !rows.isEmpty();
+}
+
 static Routine soon(std::function<void()> action) {
     co_await endOfFrame();
     co_await seconds(0.3);
@@ -86,10 +93,28 @@ void OnlineServer::EndCheck(quint32 peopleid) {
 }
 
 void OnlineServer::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
-    bool hasDevice = !mac.trimmed().isEmpty();
-    if (state != 0 && hasDevice) return forceTrainingEnd(peopleid, mac, state);
+    QString device = mac.trimmed();  // a copy: the patient's own is cleared on the way
+    if (state != 0 && !device.isEmpty() && forceTrainingEnd(peopleid, device))
+        start(*this, endDayWithoutResult(peopleid, device, state));
+    else
+        endDay(peopleid, device, state);
+}
+
+// The end follows the device's result, but not a device that has gone before it could tell it.
+Routine OnlineServer::endDayWithoutResult(quint32 peopleid, QString mac, quint32 state) {
+    constexpr double patience = 10;  // seconds
+    auto& games = SubGameDataManager::Instance();
+    games.setDayEnd(peopleid, DayEnd::AwaitsResult);
+    co_await seconds(patience);
+    if (games.dayEnd(peopleid) == DayEnd::AwaitsResult) endDay(peopleid, mac, state);
+}
+
+void OnlineServer::endDay(quint32 peopleid, const QString& mac, quint32 state) {
+    SubGameDataManager::Instance().setDayEnd(peopleid, DayEnd::Requested);
     SendRequest<REQ_cmd_peopleendtrain_req>(peopleid, mac, state);
-    uploadSoon(peopleid, hasDevice ? std::function<void()>([=] { offerTrainingReport(peopleid); }) : nullptr);
+    uploadSoon(peopleid, [=] {
+        if (state == 0 && !mac.isEmpty()) offerTrainingReport(peopleid);
+    });
 }
 
 void OnlineServer::PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) {

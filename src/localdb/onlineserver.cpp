@@ -5,6 +5,7 @@
 #include "core/commontools.h"
 #include "core/versionconfig.h"
 #include "localdb/offlineresp.h"
+#include "localdb/runends.h"
 #include "net/link/netsockethelper.h"
 #include "net/link/networkquality.h"
 #include "net/link/sockethelper.h"
@@ -65,6 +66,7 @@ bool OnlineServer::InvokeCmd(const Resp& message) {
     if (message.isLocal() || !IsNeedCacheUSendReq(message.type->answers)) return true;
     Logger::Log(
         u"接收到来自服务端的IsNeedCacheUSendReq中的数据，不需要执行Rigist，因为这个纯属同步给服务端。相关的Rigist已经在本地被执行好了。"_s);
+    afterUpload(message);
     return false;
 }
 

@@ -23,6 +23,7 @@ public:
     void EndCheck(quint32 peopleid) override;
     void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) override;
     void UpdateLocalSql(const Model_cmd_sqlupdate_over* model) override;
+    Task<bool> hasExamination(quint32 peopleid, quint32 checkIndex) override;
 
     // Kept requests stand in the local database, so they survive a restart.
     void AddCacheReq(const TcpRequest& request) override;
@@ -46,6 +47,8 @@ private:
     Routine startCheck(QStringList statements, quint32 peopleid, quint32 checkIndex);
     Routine startTrain(QStringList statements, std::function<void(bool)> callback);
     Routine updateLocalSql(QStringList statements);
+    void endDay(quint32 peopleid, const QString& mac, quint32 state);
+    Routine endDayWithoutResult(quint32 peopleid, QString mac, quint32 state);
     void uploadSoon(quint32 peopleid, std::function<void()> callback = {});
 
     SQLiteAsyncHelper& Helper = SQLiteAsyncHelper::Instance();

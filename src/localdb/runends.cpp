@@ -2,6 +2,7 @@
 
 #include "core/commontools.h"
 #include "core/events.h"
+#include "core/gamecontrol.h"
 #include "core/gametool.h"
 #include "device/cacheutil.h"
 #include "device/devicedatamanager.h"
@@ -11,10 +12,16 @@
 #include "net/messages/trainings.h"
 #include "patients/usermanager.h"
 
+static DeviceDataManager& devices() { return DeviceDataManager::Instance(); }
+
 void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport) {
-    sendCommand(PanelEvents::PANEL_GAMEITEM_CLOSE);
-    sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
-    NewDeviceRequest<REQ_cmd_req_bt_check_end_to_b>(model.mac, model.peopleid, model.checkindex)->Send();
+    // The last result may come from a device that the patient has left meanwhile.
+    QString boundTo = devices().BoundBluetoothDeviceMac(model.peopleid);
+    QString mac = boundTo.isEmpty() ? model.mac : boundTo;
+    if (!devices().servesAnother(mac, model.peopleid)) {
+        SubGameDataManager::Instance().closeLiveView(mac);
+        NewDeviceRequest<REQ_cmd_req_bt_check_end_to_b>(mac, model.peopleid, model.checkindex)->Send();
+    }
 
     PlayerUnit* player = UserManager::GetPlayerUnit(model.peopleid);
     if (!player) {
@@ -22,12 +29,10 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
         return CommonTools::OneBtnTip(u"错误"_s, u"训练用户数据错误"_s, u"确定"_s);
     }
     player->UpdateCheckState(0, 0);
-    QString mac = DeviceDataManager::Instance().BoundBluetoothDeviceMac(model.peopleid);
-    if (!mac.isEmpty()) {
+    if (!boundTo.isEmpty()) {
         SubGameDataManager::Instance().SetCurTrainingUseBTParam(mac, nullptr);
         CacheUtil::DelGameTypeByMac(mac);
-        DeviceDataManager::Instance().UpdateConnectedDeviceDataPid(mac, 0);
-        player->SetMac({});
+        devices().unbind(mac);
     }
     CommonTools::TwoBtnTip(u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, u"是"_s, u"否"_s,
                            std::move(showReport), CommonTools::justClose);
@@ -44,23 +49,38 @@ void offerTrainingReport(quint32 peopleid) {
         CommonTools::justClose);
 }
 
-void forceTrainingEnd(quint32 peopleid, const QString& mac, quint32 state) {
+bool forceTrainingEnd(quint32 peopleid, const QString& mac) {
     Logger::Log(u"当前是强制结束，记录查看后续会执行的。"_s);
-    CacheUtil::DelGameTypeByMac(mac);
-    auto device = DeviceDataManager::Instance().GetBluetoothConnectedData(mac);
-    PlayerUnit* player =
-        device && device->HadPlayerUnit() ? UserManager::GetPlayerUnit(device->Pid) : nullptr;
-    if (!player) return;
-
-    if (device->State == DEVICE_STATE::GAME_CHOISE)
-        SendRequest<REQ_cmd_peopleendtrain_req>(peopleid, mac, state);
-    bool isTraining = player->TrainState() != 0;
-    if (isTraining) {
+    PlayerUnit* player = UserManager::GetPlayerUnit(peopleid);
+    if (player && player->TrainState() != 0) {
         Logger::Log(u"=====================>停止训练"_s);
         player->EndAllTrain();
     }
-    device->SetPid(0);
-    player->SetMac({});
-    if (isTraining) sendCommand(PanelEvents::PANEL_USERCONTROL_REFRESH);
-    NewDeviceRequest<REQ_cmd_req_bt_running_state>(device->Mac, RUNNING_STATE::OVER)->Send();
+    if (devices().servesAnother(mac, peopleid)) return false;
+    CacheUtil::DelGameTypeByMac(mac);
+    auto device = devices().GetBluetoothConnectedData(mac);
+    if (!device || !device->HadPlayerUnit()) return false;
+
+    bool isRunning = device->IsWorking() && DeviceServer::current->isConnected(mac);
+    devices().unbind(mac);
+    NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();
+    return isRunning;
+}
+
+void afterUpload(const Resp& reply) {
+    quint32 pid = 0;
+    if (auto* day = reply.as<Model_cmd_peopleendtrain_suc>()) {
+        pid = day->Pid;
+        auto& games = SubGameDataManager::Instance();
+        if (games.dayEnd(pid) == DayEnd::Requested) games.setDayEnd(pid, DayEnd::Answered);
+    }
+    if (auto* examination = reply.as<Model_cmd_peoplecheckend_suc>()) pid = examination->PeopleId;
+    if (auto* step = reply.as<Model_cmd_peoplecheckmsgup_suc>(); step && step->next != 1)
+        pid = step->peopleid;
+    if (pid == 0) return;
+
+    sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
+    // Results change the plan, and the next day has to train the new one.
+    PlayerUnit* player = UserManager::GetPlayerUnit(pid);
+    if (player && player->TrainPlan.exists) SendRequest<REQ_cmd_peopletraininfo_req>(pid);
 }

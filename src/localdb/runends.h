@@ -3,11 +3,16 @@
 #include <functional>
 
 #include "net/messages/examinations.h"
+#include "net/resp.h"
 
 // Ends an examination on the device, at the patient and on screen, and offers its report.
 void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport);
 
 void offerTrainingReport(quint32 peopleid);
 
-// The operator ends the training that runs on the device, whatever is left of it.
-void forceTrainingEnd(quint32 peopleid, const QString& mac, quint32 state);
+// The operator ends a patient's day, whatever is left of it. True: the device still runs an item, whose
+// result will follow.
+bool forceTrainingEnd(quint32 peopleid, const QString& mac);
+
+// When the server has answered the upload of an end, what it says of the patient is right again.
+void afterUpload(const Resp& reply);

@@ -83,7 +83,7 @@ void PlayerUnit::Reset(const PlayerUnit& fresh) {
 
     bool isHaveTraining = IsHaveTraining();
     if (SvrTrainState == 1 && !isHaveTraining) RequestTrainingDay();
-    if (SvrTrainState == 0 && isHaveTraining) {
+    if (SvrTrainState == 0 && (isHaveTraining || mTrainState != 0)) {
         Logger::Log(u"Reset svrTrainState == 0 && IsHaveTraining() so TrainingPlan?.Clear()"_s);
         leaveTrainingDay();
     }

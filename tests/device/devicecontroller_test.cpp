@@ -4,10 +4,8 @@
 #include "core/gamecontrol.h"
 #include "core/loadingpanel.h"
 #include "core/logserver.h"
-#include "device/cacheutil.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
-#include "device/engine.h"
 #include "device/messages/catalogue.h"
 #include "device/messages/control.h"
 #include "device/messages/packages.h"
@@ -130,41 +128,6 @@ TEST_F(Controller, APatientAtTheFusionExaminationCallsForHelp) {
     receive<Model_cmd_resp_bt_change_gametype>(cmd_resp_bt_change_gametype, 2010, 0, u"2"_s);
     press();
     EXPECT_THAT(commands, ElementsAre(u"PANEL_TRAINING_OPEN"_s));
-}
-
-// A device that needs no package goes on with its patient.
-TEST_F(Controller, ADeviceThatReturnsGoesOnWithItsPatient) {
-    struct {
-        quint32 stored, checkState;
-        bool hasPlan, engineHasCheck;
-        quint32 bound;
-        const char* calls;
-    } cases[] = {
-        {0, 0, true, false, 0, ""},  {8, 0, true, false, 0, ""},      {7, 0, true, false, 7, "train A"},
-        {7, 0, false, false, 0, ""}, {7, 1, true, false, 7, "ask 7"}, {7, 1, false, true, 7, "check A 7"},
-    };
-    QString calls;
-    bool hasCheck = false;
-    examinationData.HadCheckParam = [&](auto) { return hasCheck; };
-    examinationData.ReconnectRequestCheckData = [&](quint32 pid) { calls += format(u"ask {0}", pid); };
-    engine.BeginCheck = [&](auto& mac, quint32 pid) { calls += format(u"check {0} {1}", mac, pid); };
-    engine.BeginTraining = [&](auto& mac) { calls += u"train "_s + mac; };
-    UserManager::AddPlayerDic(std::make_shared<PlayerUnit>(7));
-    PlayerUnit& player = *UserManager::GetPlayerUnit(7);
-    logIn();
-    for (auto& c : cases) {
-        SCOPED_TRACE(&c - cases);
-        calls.clear();
-        hasCheck = c.engineHasCheck;
-        player.SetSvrCheckState(c.checkState);
-        player.TrainPlan.exists = c.hasPlan;
-        device().SetPid(0);
-        CacheUtil::SaveMacAndPid(u"A"_s, c.stored);
-        receive<Model_cmd_resp_bt_is_need_update>(cmd_resp_bt_is_need_update, u"1.0"_s, 1, 1);
-        EXPECT_EQ(lastAs<REQ_cmd_req_bt_is_need_update>().Update, 0);
-        EXPECT_EQ(device().Pid, c.bound);
-        EXPECT_EQ(calls, QString::fromLatin1(c.calls));
-    }
 }
 
 struct Packages : Controller {

@@ -1,5 +1,6 @@
 #include "device/messages/examinations.h"
 
+#include "core/logger.h"
 #include "device/messages/catalogue.h"
 #include "device/records/gamerecords.h"
 #include "patients/gametypes.h"
@@ -23,8 +24,13 @@ void REQ_cmd_req_bt_begin_check::readBody(DataStream& reader) {
 
 void Model_cmd_resp_bt_sys_check_result::GetData(DataStream& reader) {
     BluetoothIModelCmd::GetData(reader);
-    SaveData = readCheckResult(GameType, reader.ReadString32());
+    QString json = reader.ReadString32();
     RandOnlyOneSign = reader.ReadString32();
+    try {
+        SaveData = readCheckResult(GameType, json);
+    } catch (const std::invalid_argument& failure) {  // the step has ended all the same
+        Logger::LogError(QString::fromUtf8(failure.what()));
+    }
 }
 
 void Model_cmd_resp_bt_sys_check_result::writeData(DataStream& writer) const {

@@ -4,7 +4,7 @@
 
 #include "net/request.h"
 #include "net/resp.h"
-#include "platform/owner.h"
+#include "platform/routine.h"
 
 struct Model_cmd_peoplechecksql_over;
 struct Model_cmd_peoplecheckmsgup_suc;
@@ -32,6 +32,7 @@ public:
     virtual void EndCheck(quint32 peopleid) = 0;
     virtual void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&) = 0;
     virtual void UpdateLocalSql(const Model_cmd_sqlupdate_over*) {}
+    virtual Task<bool> hasExamination(quint32 /*peopleid*/, quint32 /*checkIndex*/) { co_return false; }
 
     // Requests that are kept: those without an answer, and those that were answered here and that the server
     // gets later.

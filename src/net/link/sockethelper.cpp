@@ -65,6 +65,11 @@ bool SocketHelper::send(Test test) {
     return request.has_value();
 }
 
+// The engine acknowledges these, once they are stored.
+static bool isResult(int protocol) {
+    return protocol == cmd_resp_bt_training_results || protocol == cmd_resp_bt_sys_check_result;
+}
+
 void SocketHelper::Receive(const QByteArray& body) {
     auto message = ProtoManager::Instance().TryDeserialize(body);
     auto* model = message ? message->as<BluetoothIModelCmd>() : nullptr;
@@ -76,7 +81,7 @@ void SocketHelper::Receive(const QByteArray& body) {
     if (auto* sure = message->as<Model_cmd_resp_bt_sure>()) {
         Logger::Log(format(u"Receive sure respIndex:{0}", sure->respIndex));
         RemoveSendedCaptureByTcpIndex(sure->respIndex);
-    } else {
+    } else if (!isResult(message->GetProtocol())) {
         Logger::Log(format(u"Receive tcpIndex:{0},protocol:{1}", message->Index, message->GetProtocol()));
         NewDeviceRequest<REQ_cmd_req_bt_sure>(model->Mac, message->Index)->Send();
     }

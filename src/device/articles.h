@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QStringList>
+#include <optional>
+
+#include "core/record.h"
+
+struct PlayerUnit;
+
+RECORD(ArticleItem, Record, (QString, content));
+RECORD(ArticleRoot, Record, (QList<ArticleItem>, articles));
+
+// The files of articles for the lens-reading training, one for each age.
+struct FileManager_Reading {
+    static inline const QString folderName = QStringLiteral("Game_PNLensReading_text");
+
+    struct ArticleParser {
+        // Of the downloaded file; of the packaged one when that is missing or gives no article. Nothing when
+        // no file can be read as JSON.
+        static std::optional<QStringList> GetAllArticleContents(const QString& fileName);
+        static std::optional<QStringList> read(const QString& path);
+    };
+};
+
+QString articleFileFor(int age);
+
+// What one device still has to give its patient to read: no article twice before all were read.
+class ArticleStock {
+public:
+    std::optional<QString> take(const PlayerUnit& player);  // at random; nothing when there are no articles
+
+private:
+    quint32 m_pid = 0;
+    QStringList m_articles;
+};

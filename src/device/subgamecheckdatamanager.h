@@ -1,0 +1,46 @@
+#pragma once
+
+#include <QHash>
+#include <QSet>
+
+#include "core/singleton.h"
+
+struct Model_cmd_resp_bt_blend_confirm;
+struct Model_cmd_resp_bt_sys_blend_init_param;
+
+// Which examinations are under way, and where the near-fusion check of each device stands.
+class SubGameCheckDataManager : public VQSingleton<SubGameCheckDataManager> {
+public:
+    void Init();
+
+    // The patient's examination is in the tablet's database, and can go on.
+    bool HadCheckParam(quint32 pid) const { return mSubGameCheckDict.contains(pid); }
+    void setCheckIndex(quint32 pid, quint32 checkIndex) { mSubGameCheckDict.insert(pid, checkIndex); }
+    void ClearCheck(quint32 pid);
+    bool BeginCheck(quint32 pid) const;  // asks for its next step; false: there is no such examination
+    void ReconnectRequestCheckData(quint32 pid);  // asks the server for it, once in a run
+
+    // From an examination's end until the next one starts, whatever still arrives for it leads to nothing.
+    void setEnded(quint32 pid, bool hasEnded);
+    bool hasEnded(quint32 pid) const { return m_ended.contains(pid); }
+    bool isOver(quint32 pid, quint32 checkIndex) const {
+        return hasEnded(pid) || mSubGameCheckDict.value(pid, checkIndex) != checkIndex;
+    }
+
+    // What a device reported last in its running step; nullptr: nothing.
+    using BlendInitParam = std::shared_ptr<const Model_cmd_resp_bt_sys_blend_init_param>;
+    using BlendConfirm = std::shared_ptr<const Model_cmd_resp_bt_blend_confirm>;
+    BlendInitParam GetCurBlendInitParam(const QString& mac) const;
+    void SetCurBlendInitParam(const QString& mac, const BlendInitParam& model);
+    BlendConfirm GetBendConfirmParam(const QString& mac) const { return BlendConfirmParamDict.value(mac); }
+    void SetBendConfirmParam(const QString& mac, const BlendConfirm& model) {
+        BlendConfirmParamDict.insert(mac, model);
+    }
+
+private:
+    QHash<quint32, quint32> mSubGameCheckDict;  // patient to examination
+    QSet<quint32> mReconnectCheckDataList;
+    QSet<quint32> m_ended;
+    QHash<QString, BlendInitParam> BlendInitParamDict;
+    QHash<QString, BlendConfirm> BlendConfirmParamDict;
+};
