@@ -20,6 +20,7 @@
 #include "patients/usermanager.h"
 #include "setup/planchanges.h"
 #include "trainings/settingsrelay.h"
+#include "update/articleupdate.h"
 #include "update/updatecheck.h"
 
 static void startLinks() {
@@ -49,6 +50,7 @@ const std::vector<Step> startSteps = {
     {"RequestAllPermissions",
      [] { start(GameLogic::Instance(), GameLogic::Instance().RequestAllPermissions()); }},
     {"VersionCtr", [] { UpdateCheck::Instance().Init(); }},
+    {"VersionManager_reading", [] { VersionManager_reading::Instance().Init(); }},
 };
 
 const std::vector<Step> quitSteps = {
