@@ -291,6 +291,8 @@ struct Ends : Online, DeviceServer {
         work(5);
         DeviceServer::current = this;
     }
+    bool isThere = true;
+    bool isConnected(const QString&) const override { return isThere; }
     void SendPrivateMessage(const QString&, const QByteArray& frame) override {
         told += readRequest(frame.sliced(4).chopped(2));
     }
@@ -351,37 +353,39 @@ TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {
 }
 
 TEST_F(Ends, TheOperatorEndsATraining) {
+    using enum DEVICE_STATE;
     struct {
-        const char* mac;
-        quint32 pid;  // at device A
+        quint32 pid;  // at the device
         DEVICE_STATE state;
-        int trainState, requests;
-        bool ends;
+        bool isThere;
+        bool waitsForResult;
     } cases[] = {
-        {"A", 5, DEVICE_STATE::GAME_PLAYING, 2, 0, true}, {"A", 5, DEVICE_STATE::GAME_CHOISE, 0, 1, true},
-        {"A", 0, DEVICE_STATE::GAME_CHOISE, 2, 0, false}, {"A", 6, DEVICE_STATE::GAME_CHOISE, 2, 0, false},
-        {"B", 5, DEVICE_STATE::GAME_CHOISE, 2, 0, false},
+        {5, GAME_PLAYING, true, true},  {5, GAME_PAUSE, true, true}, {5, GAME_PLAYING, false, false},
+        {5, GAME_CHOISE, true, false},  {5, PARAMING, true, false},  {0, PARAMING, true, false},
+        {6, GAME_PLAYING, true, false},
     };
+    auto ends = [] { return takeLog().filter(u"cmd req:10241"_s).size(); };
     for (const auto& c : cases) {
         SCOPED_TRACE(&c - cases);
-        QString mac = QString::fromLatin1(c.mac);
         work(c.pid);
         device->SetState(c.state);
-        player().SetTrainState(c.trainState);
+        isThere = c.isThere;
+        player().SetTrainState(2);
         told.clear();
         takeLog();
-        server.EndTraining(5, c.ends ? player().Mac : mac, 1);  // which the end itself clears
-        tick(2);
-        EXPECT_FALSE(remembersGame(mac));
-        EXPECT_EQ(takeLog().filter(u"cmd req:10241"_s).size(), c.requests);
-        EXPECT_EQ(isFree(), c.ends);
-        EXPECT_EQ(player().TrainState(), c.ends ? 0 : c.trainState);
-        ASSERT_EQ(told.size(), c.ends);
-        for (const auto& order : told) {
-            auto& over = dynamic_cast<REQ_cmd_req_bt_running_state&>(*order);
-            EXPECT_EQ(over.Mac, u"A"_s);
-            EXPECT_EQ(over.State, RUNNING_STATE::OVER);
-        }
+        server.EndTraining(5, player().Mac, 1);  // which the end itself clears
+        tick(5);
+        EXPECT_EQ(ends(), !c.waitsForResult);
+        EXPECT_EQ(player().TrainState(), 0);
+        EXPECT_EQ(device->Pid, c.pid == 6 ? 6 : 0);
+        EXPECT_EQ(remembersGame(u"A"_s), c.pid == 6);
+        ASSERT_EQ(told.size(), c.pid == 5);
+        for (const auto& order : told)
+            EXPECT_EQ(dynamic_cast<REQ_cmd_req_bt_running_state&>(*order).State, RUNNING_STATE::OVER);
+        if (!c.waitsForResult) continue;
+        tick(1, 10);  // the result never comes
+        tick(5);
+        EXPECT_EQ(ends(), 1);
     }
 }
 
