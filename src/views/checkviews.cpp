@@ -16,6 +16,7 @@ static const GameView views[] = {
     {Type::SIMULTANEOUSVISION_CHECK, anyId, &SimultaneousCheckScreen},
     {Type::EYE_POS_CHECK, anyId, &EyePosCheckScreen},
     {Type::ACA_CHECK, anyId, &AcaCheckScreen},
+    {Type::BLEND_CHECK, anyId, &BlendCheckScreen},
     {Type::STEREO_CHECK, anyId, &StereoCheckScreen},
     {Type::POLYACID_SENSITIVITY_CHECK, anyId, &SensitivityCheckScreen},
     {Type::TITMUSCHECK, anyId, &TitmusCheckScreen},
