@@ -1,5 +1,9 @@
 #include "app/screens.h"
 
+#include "console/board/bindpopup.h"
+#include "console/board/controlboard.h"
+#include "console/board/controlcard.h"
+#include "console/board/trainingtime.h"
 #include "console/controlcommon.h"
 #include "console/login.h"
 #include "core/loadingpanel.h"
@@ -7,6 +11,8 @@
 #include "core/pageset.h"
 #include "core/tippanel.h"
 #include "patients/screens/usermain.h"
+#include "setup/checks/checkchoise.h"
+#include "setup/checks/checksetting.h"
 #include "setup/planscreens.h"
 #include "trainings/trainingviews.h"
 #include "update/updatepanel.h"
@@ -27,11 +33,18 @@ static const Screen* const screens[] = {
     // Console
     &LoginScreen,
     &ControlCommonScreen,
+    &ControlBoardScreen,
+    &ControlCardScreen,
+    &BindScreen,
+    &TrainingTimeScreen,
+    &OpreteScreen,
 
     // Patients
     &UserMainScreen,
 
     // Choice of examinations
+    &CheckChoiseScreen,
+    &CheckSettingScreen,
 
     // Training plans
     &UserChangeProjectScreen,

@@ -31,6 +31,13 @@ protected:
     virtual void OnClose(const EventArguments& arguments);
 };
 
+// In place of takes<T>, for a screen that also opens without its parameter: it then gets a blank one.
+template <class T>
+ScreenParam takesOrBlank(const Payload& payload) {
+    ScreenParam taken = takes<T>(payload);
+    return taken ? taken : ScreenParam(std::make_shared<T>());
+}
+
 // All logics of the scene.
 class UILogicController : public VQSingleton<UILogicController> {
 public:

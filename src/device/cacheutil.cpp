@@ -9,9 +9,12 @@ static QString gameTypeKey(const QString& mac) { return patientKey(mac) + u"|Gam
 
 void CacheUtil::SaveMacAndPid(const QString& mac, quint32 pid) {
     // Whom another operator left there has made way, and must not come back with that operator.
-    for (const QString& key : Preferences::keys())
-        if (key.endsWith(u'|' + mac) && Preferences::integer(key) != static_cast<int>(pid))
-            Preferences::remove(key);
+    // Nor must a device that is away at present come back with this patient.
+    for (const QString& key : Preferences::keys()) {
+        if (key.count(u'|') != 1) continue;
+        bool isHere = key.endsWith(u'|' + mac), isHim = Preferences::integer(key) == static_cast<int>(pid);
+        if (isHere != isHim) Preferences::remove(key);
+    }
     Preferences::set(patientKey(mac), static_cast<int>(pid));
 }
 

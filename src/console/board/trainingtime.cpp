@@ -1,0 +1,139 @@
+#include "console/board/trainingtime.h"
+
+#include "core/logger.h"
+#include "core/objecttool.h"
+#include "core/panelmanager.h"
+#include "device/devicedatamanager.h"
+#include "device/messages/control.h"
+#include "net/innernetbridge.h"
+#include "net/messages/trainings.h"
+#include "patients/usermanager.h"
+
+namespace {
+
+using DayItem = Model_cmd_peopletraininginfo_sucItem;
+
+// Group titles by kind of training
+const QMap<quint32, QString> kindNames = {
+    {1, u"调节训练"_s},   {2, u"同时视训练"_s}, {3, u"融合训练"_s},
+    {4, u"立体视训练"_s}, {11, u"后像训练"_s},  {12, u"注视训练"_s},
+    {13, u"扫视训练"_s},  {14, u"跟随训练"_s},  {21, u"镜片阅读训练"_s},
+};
+
+// "12", "7.5", "0.3333333"
+QString minutes(qint64 seconds) { return QString::number(static_cast<float>(seconds) / 60, 'g', 7); }
+
+double share(qint64 played, qint64 planned) {
+    return planned > 0 ? std::min(1.0, static_cast<double>(played) / static_cast<double>(planned)) : 0;
+}
+
+void addRow(const SceneObject& grid, const DayItem& item) {
+    constexpr double MAX_SLIDER_WITH = 250;
+    SceneObject row = GameObjectTool::AddChild(grid, u"UI/ControlUI/TrainItem"_s);
+    quint32 done = std::min(item.playtime, item.sumtime);
+    SceneObject mFill = row.find(u"Fill"_s);
+    mFill.setSize({share(done, item.sumtime) * MAX_SLIDER_WITH, mFill.size().height()});
+    row.find<Text>(u"type"_s).setText(format(
+        u"{0}({1}分钟)", TrainParamUnit::GetTrainNameByTrainType(item.traintype), minutes(item.sumtime)));
+    row.find<Text>(u"Text"_s).setText(done ? format(u"已训练{0}分钟", minutes(done)) : u"未开始"_s);
+}
+
+class TrainingTimeView : public BasePanel {
+public:
+    using BasePanel::BasePanel;
+
+    void OnShow() override {
+        auto* device = params<ConnectedDeviceData>();
+        m_mac = device->Mac;
+        m_pid = device->Pid;
+        const PlayerUnit* p = UserManager::GetPlayerUnit(m_pid);
+        m_player.setText(format(u"{0} · {1}", p ? p->Name : QString(),
+                                DeviceDataManager::Instance().GetBluetoothDeviceName(m_mac)));
+        showDay({});
+        SendRequest<REQ_cmd_peopletraininginfo_req>(m_pid);
+    }
+
+    void RefreshTrainTimeView(const Resp& reply) {
+        auto* day = reply.as<Model_cmd_peopletraininginfo_over>();
+        if (!day) return Logger::LogError(u"RefreshTrainTimeView: model is null"_s);
+        if (day->peopleid == m_pid) showDay(day->itemList);
+    }
+
+    void OnBtRunStateChange(const Model_cmd_resp_bt_running_state& report) {
+        if (report.Mac != m_mac || static_cast<DEVICE_STATE>(report.State) != DEVICE_STATE::GAME_PLAYING)
+            return;
+        auto device = DeviceDataManager::Instance().GetBluetoothConnectedData(m_mac);
+        if (!device || !UserManager::GetPlayerUnit(device->Pid)) return;
+        UIPanelManager::DestroyPanel(this);
+        sendCommand(PanelEvents::PANEL_TRAINING_OPEN, device);
+    }
+
+    void OnBackBt() { UIPanelManager::DestroyPanel(this); }
+
+private:
+    void showDay(const QList<DayItem>& items) {
+        for (const SceneObject& group : mRoot.children()) group.destroy();
+        auto known =
+            std::ranges::count_if(items, [](auto& item) { return kindNames.contains(item.traintype / 10); });
+        QHash<quint32, SceneObject> mTrainingKindDict;
+        qint64 played = 0, planned = 0;
+        for (const DayItem& item : items) {
+            quint32 kind = item.traintype / 10;
+            SceneObject& group = mTrainingKindDict[kind];
+            if (!group) group = addGroup(kind, known > 3);
+            addRow(group.find(u"grid"_s), item);
+            played += item.playtime;
+            planned += item.sumtime;
+        }
+        mTrainTmSliderImg.setValue(share(played, planned));
+        mTrainSumTmTx.setText(minutes(planned));
+        mTrainTmTx.setText(minutes(played));
+        mTrainLeftTmTx.setText(minutes(planned - played));
+        mTrainTmHit.setActive(share(played, planned) < 1);
+    }
+
+    SceneObject addGroup(quint32 kind, bool isLongDay) const {
+        constexpr quint32 lensReading = 21;
+        SceneObject group = Root.clone(u"item"_s, mRoot);
+        if (isLongDay && kind == lensReading) group.setSize({group.size().width(), 310});
+        group.find<Text>(u"Title"_s).setText(kindNames.value(kind, u"未知"_s));
+        return group;
+    }
+
+    QString m_mac;
+    quint32 m_pid = 0;
+
+    Child<Text> m_player{this, "PlayerText"};
+    Child<Slider> mTrainTmSliderImg{this, "content/time/bg/slider"};
+    Child<Text> mTrainSumTmTx{this, "content/time/minute"};
+    Child<Text> mTrainTmTx{this, "content/time/TrainTm/minute"};
+    Child<Text> mTrainLeftTmTx{this, "content/time/TrainTmLeft/minute"};
+    Child<> mTrainTmHit{this, "content/time/Text"};
+    Child<> mRoot{this, "content/Scroll View/Viewport/trainProject"};
+};
+
+}  // namespace
+
+const Screen TrainingTimeScreen = {
+    .logic = E_LogicName::TrainingTimeLogic,
+    .panel = UI_PANEL_NAME::PANEL_TRAIN_TIME_VIEW,
+    .prefab = "UI/ControlUI/TrainingTimePanel"_L1,
+    .open = PanelEvents::PANEL_TRAIN_TIME_OPEN,
+    .close = PanelEvents::PANEL_TRAIN_TIME_CLOSE,
+    .closeDestroys = true,
+    .takes = takes<ConnectedDeviceData>,
+    .hears = {hears(cmd_peopletraininginfo_over, &TrainingTimeView::RefreshTrainTimeView),
+              hears(cmd_resp_bt_running_state, &TrainingTimeView::OnBtRunStateChange)},
+    .buttons = {press("TitleImg/BackBt", &TrainingTimeView::OnBackBt)},
+    .newView = newView<TrainingTimeView>,
+};
+
+const Screen OpreteScreen = {
+    .logic = E_LogicName::MOpreteLogic,
+    .panel = UI_PANEL_NAME::PANEL_CONTROLOPRETE_VIEW,
+    .prefab = "UI/ControlUI/OpretePanel"_L1,
+    .open = PanelEvents::PANEL_CONTROLOPRETE_OPEN,
+    .close = PanelEvents::PANEL_CONTROLOPRETE_CLOSE,
+    .buttons = {press("OpreteImg/ConfrimBt", &BasePanel::Close),
+                press("OpreteImg/CloseBt", &BasePanel::Close)},
+};

@@ -1,0 +1,187 @@
+#include "setup/checks/checkchoise.h"
+
+#include "core/commontools.h"
+#include "core/gametool.h"
+#include "core/panelmanager.h"
+#include "net/innernetbridge.h"
+#include "patients/playerunit.h"
+#include "setup/checks/checkchoiseview.h"
+#include "setup/checks/checkrules.h"
+#include "setup/checks/checksetting.h"
+
+void CheckChoiseView::Init() {
+    mCheckItemViewList.emplace(
+        child("Scroll View/Viewport/Content"), u"UI/UserManager/CheckChoise/CheckItem"_s, 1,
+        [this](CheckItemView& view, qsizetype row) {
+            view.toggle.onToggle([this, row](bool isOn) { OnSelect(row, isOn); });
+            view.press("Setting", [this, row] { OnSettingClick(row); });
+        },
+        [this](qsizetype dragged, qsizetype target) { OnChangeItemSuc(dragged, target); });
+    initTemplates();
+}
+
+void CheckChoiseView::OnShow() {
+    const PlayerUnit& p = *params<PlayerUnit>();
+    m_pid = p.Pid;
+    mNameText.setText(format(u"姓名:{0}    电话:{1}", p.Name, Tool::MaskPhoneNumber(p.Telphone)));
+    mAddModelView.setActive(false);
+    sendCommand(PanelEvents::PANEL_CHECK_SETTING_VIEW_CLOSE);
+
+    // Nothing of the patient before stays on screen until the answers are there.
+    mCheckArgs.clear();
+    mCheckItemList.clear();
+    RefreshView();
+    showModes({});
+    useMode(noMode);
+    m_noModes.setActive(false);
+    m_loading.setActive(true);
+
+    CheckModeListReq();
+    SendRequest<REQ_cmd_peoplecheckarg_req>(m_pid);
+}
+
+void CheckChoiseView::OnHide() { sendCommand(PanelEvents::PANEL_CHECK_SETTING_VIEW_CLOSE); }
+
+void CheckChoiseView::OnDestroy() {
+    mCheckItemViewList.reset();
+    mModeList.reset();
+}
+
+void CheckChoiseView::OnBackBt() { UIPanelManager::DestroyPanel(this); }
+
+void CheckChoiseView::OnRecieveCheckArg(const Model_cmd_peoplecheckarg_over& reply) {
+    if (std::ranges::any_of(reply.itemList, [this](const CheckArg& arg) { return arg.Peopleid != m_pid; }))
+        return;
+    mCheckArgs.clear();
+    for (const CheckArg& arg : reply.itemList) mCheckArgs.insert(arg.checktype, arg);
+    m_loading.setActive(false);
+    NotSelectMode();
+}
+
+void CheckChoiseView::OnRecieveCheckArgUp(const CheckArg& stored) {
+    if (stored.Peopleid == m_pid && mCheckArgs.contains(stored.checktype))
+        mCheckArgs[stored.checktype] = stored;
+}
+
+void CheckChoiseView::SetNomalData() {
+    mCheckItemList.clear();
+    for (quint32 id = SubCheckEnum::NearVision; id <= SubCheckEnum::TitmusCheck; ++id)
+        mCheckItemList += {id, false, id - 1};
+}
+
+void CheckChoiseView::RefreshView() {
+    constexpr quint32 cellsALine = 6;
+    mCheckItemViewList->resize(mCheckItemList.size());
+    for (qsizetype row = 0; row < mCheckItemList.size(); ++row) {
+        const CheckItem& item = mCheckItemList[row];
+        const CheckItemView& view = (*mCheckItemViewList)[row];
+        quint32 column = item.Sort % cellsALine, line = item.Sort / cellsALine;
+        view.go.setPosition({column * 282.0 + 165, line * -206.0 - 120});
+        view.title.setText(item.Title());
+        view.icon.setPicture(item.Icon());
+        view.setting.setActive(item.IsNeedSetting());
+    }
+    showTicks();
+    if (IsSelectACA()) requireHorizontalEyePosition();
+}
+
+void CheckChoiseView::showTicks() {
+    tickPrerequisites(mCheckItemList);
+    for (qsizetype row = 0; row < mCheckItemList.size(); ++row) {
+        const CheckItemView& view = (*mCheckItemViewList)[row];
+        view.toggle.setOn(mCheckItemList[row].IsSelect);
+        view.mask.setActive(!mCheckItemList[row].IsSelect);
+    }
+    m_chosen.setText(format(u"已选 {0} 项", selectedIds().size()));
+}
+
+void CheckChoiseView::selectAll(bool isOn) {
+    for (CheckItem& item : mCheckItemList) item.IsSelect = isOn;
+    RefreshView();
+}
+
+void CheckChoiseView::OnSelect(qsizetype row, bool isOn) {
+    mCheckItemList[row].IsSelect = isOn;
+    showTicks();
+    if (isOn && mCheckItemList[row].Id == SubCheckEnum::ACA) requireHorizontalEyePosition();
+}
+
+bool CheckChoiseView::IsSelectACA() const {
+    return selectedIds().contains(QString::number(SubCheckEnum::ACA));
+}
+
+// AC/A is worked out from it.
+void CheckChoiseView::requireHorizontalEyePosition() {
+    constexpr int horizontal = 1;
+    if (!selectedIds().contains(QString::number(SubCheckEnum::EyePosCheck))) return;
+    CheckArg eyePosition = mCheckArgs.value(SubCheckEnum::EyePosCheck);
+    auto bits = bitsOf(eyePosition.arg);
+    if (!bits || BitUtil::GetBit(*bits, horizontal)) return;
+    eyePosition.arg = QString::number(BitUtil::SetBit(*bits, horizontal, true));
+    uploadCheckArg(eyePosition);
+}
+
+void CheckChoiseView::OnSettingClick(qsizetype row) {
+    CheckSettingParam param{mCheckItemList[row], std::nullopt, IsSelectACA()};
+    if (mCheckArgs.contains(param.item.Id)) param.OurPeopleCheckArg = mCheckArgs[param.item.Id];
+    sendCommand(PanelEvents::PANEL_CHECK_SETTING_VIEW_OPEN, param);
+}
+
+void CheckChoiseView::OnChangeItemSuc(qsizetype dragged, qsizetype target) {
+    Logger::Log(u"检查项替换成功===================>"_s);
+    CheckOrder order(mCheckItemList.last().Sort + 1, SubCheckEnum::None);
+    for (const CheckItem& item : std::as_const(mCheckItemList)) order[item.Sort] = item.Id;
+    order = afterDrag(order, mCheckItemList[dragged].Id, mCheckItemList[target].Id);
+    for (CheckItem& item : mCheckItemList) item.Sort = static_cast<quint32>(order.indexOf(item.Id));
+    std::ranges::sort(mCheckItemList, {}, &CheckItem::Sort);
+    RefreshView();
+}
+
+QStringList CheckChoiseView::selectedIds() const {
+    QStringList ids;
+    for (const CheckItem& item : mCheckItemList)
+        if (item.IsSelect) ids += QString::number(item.Id);
+    return ids;
+}
+
+void CheckChoiseView::OnStartCheckClick() {
+    QStringList ids = selectedIds();
+    if (ids.isEmpty()) return CommonTools::OneBtnTip(u"提示"_s, u"请选择检查项！！"_s, u"确定"_s);
+    SendRequest<REQ_cmd_peoplechecksql_req>(m_pid, ids.join(u','), mIsWatchToggle.isOn() ? 1 : 0);
+}
+
+void CheckChoiseView::explainRefusal(const QString& err) {
+    if (err == u"1" || err == u"2")
+        CommonTools::OneBtnTip(u"提示"_s, err == u"1" ? u"正在训练中!!!"_s : u"正在检查中!!!"_s, u"确定"_s);
+}
+
+using View = CheckChoiseView;
+
+const Screen CheckChoiseScreen = {
+    .logic = E_LogicName::CheckChoiseLogic,
+    .panel = UI_PANEL_NAME::PANEL_CHECKCHOISE_VIEW,
+    .prefab = "UI/UserManager/CheckChoise/CheckChoisePanel"_L1,
+    .open = PanelEvents::PANEL_CHECK_CHOISE_OPEN,
+    .close = PanelEvents::PANEL_CHECK_CHOISE_CLOSE,
+    .takes = takes<PlayerUnit>,
+    .hears = {hears(cmd_peoplecheckarg_over, &View::OnRecieveCheckArg),
+              hears(cmd_peoplecheckargup_suc, &View::OnRecieveCheckArgUp),
+              hears(PanelEvents::EVENT_START_CHECK_SQL_OVER,
+                    &View::OnRecieveStartCheck<Model_cmd_peoplechecksql_over>),
+              hears(cmd_peoplestartcheck_suc, &View::OnRecieveStartCheck<Model_cmd_peoplestartcheck_suc>),
+              hears(cmd_peoplechecksql_err, &View::OnPeopleStartCheckErr<Model_cmd_peoplechecksql_err>),
+              hears(cmd_peoplestartcheck_err, &View::OnPeopleStartCheckErr<Model_cmd_peoplestartcheck_err>),
+              hears(cmd_userchecktemplate_over, &View::RefreshCheckMode),
+              hears(cmd_userchecktemplateid_over, &View::ChangeMode),
+              hears(cmd_usernewchecktemplate_suc, &View::OnModeSaved),
+              hears(cmd_changechecktemplate_suc, &View::OnModeSaved),
+              hears(cmd_userchecktemplatesort_suc, &View::OnModesSorted),
+              hears(cmd_userchecktemplatedel_suc, &View::OnModeDeleted)},
+    .buttons = {press("TitleImg/BackBt", &View::OnBackBt), press("ConfirmBt", &View::OnStartCheckClick),
+                press("SelectAll", &View::OnSelectAllClick), press("CancelAll", &View::OnCancelAllClick),
+                press("SaveBtn", &View::OnSaveModeBtnClick), press("AddBtn", &View::OnAddModeBtnClick),
+                press("DeleteBtn", &View::OnDeleteModeBtnClick),
+                press("AddModelView/SureBtn", &View::OnSaveModelSureBtnClick),
+                press("AddModelView/CloseBtn", &View::OnSaveModelCloseBtnClick)},
+    .newView = newView<View>,
+};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/screen.h"
+
+// Which checks a patient's examination runs and in which order, and its start. Opens with the patient.
+extern const Screen CheckChoiseScreen;

@@ -1,0 +1,111 @@
+#pragma once
+
+#include <optional>
+
+#include "net/messages/checktemplates.h"
+#include "setup/checks/checkitem.h"
+#include "setup/checks/swappablerows.h"
+
+// The view of CheckChoiseScreen. What concerns the operator's templates stands in checktemplates.cpp.
+class CheckChoiseView : public BasePanel {
+public:
+    using BasePanel::BasePanel;
+
+    void Init() override;
+    void OnShow() override;
+    void OnHide() override;
+    void OnDestroy() override;
+
+    // The checks
+    void OnRecieveCheckArg(const Model_cmd_peoplecheckarg_over& reply);
+    void OnRecieveCheckArgUp(const CheckArg& stored);
+    void OnSelectAllClick() { selectAll(true); }
+    void OnCancelAllClick() { selectAll(false); }
+
+    // The start
+    void OnStartCheckClick();
+    template <class Reply>
+    void OnRecieveStartCheck(const Reply& reply) {
+        if (reply.peopleid == m_pid) OnBackBt();
+    }
+    template <class Reply>
+    void OnPeopleStartCheckErr(const Reply& reply) {
+        explainRefusal(reply.err);
+    }
+    void OnBackBt();
+
+    // The templates
+    void RefreshCheckMode(const Model_cmd_userchecktemplate_over& reply);
+    void ChangeMode(const Model_cmd_userchecktemplateid_over& reply);
+    void OnModeSaved() { reportSuccess(u"创建成功！！"_s); }
+    void OnModesSorted() { reportSuccess(u"修改成功！！"_s); }
+    void OnModeDeleted() { reportSuccess(u"删除成功！！"_s); }
+    void OnAddModeBtnClick() { NotSelectMode(); }
+    void OnSaveModeBtnClick();
+    void OnSaveModelSureBtnClick();
+    void OnSaveModelCloseBtnClick() { mAddModelView.setActive(false); }
+    void OnDeleteModeBtnClick();
+
+private:
+    struct CheckItemView : ListRow {
+        using ListRow::ListRow;
+        Toggle toggle = go.as<Toggle>();
+        Text title = child<Text>("Title");
+        Image icon = child<Image>("Icon");
+        SceneObject mask = child("mask");
+        SceneObject setting = child("Setting");
+    };
+    struct CheckModeView : ListRow {
+        using ListRow::ListRow;
+        Toggle toggle = go.as<Toggle>();
+        Text title = child<Text>("Title");
+    };
+    using CheckMode = Model_cmd_userchecktemplate_sucItem;
+
+    void SetNomalData();
+    void RefreshView();
+    void showTicks();
+    void selectAll(bool isOn);
+    void OnSelect(qsizetype row, bool isOn);
+    bool IsSelectACA() const;
+    void requireHorizontalEyePosition();
+    void OnSettingClick(qsizetype row);
+    void OnChangeItemSuc(qsizetype dragged, qsizetype target);
+    QStringList selectedIds() const;
+    static void explainRefusal(const QString& err);
+
+    void initTemplates();
+    void CheckModeListReq();
+    void showModes(QList<CheckMode> modes);
+    void NotSelectMode();
+    void useMode(int id);
+    void switchOn(int id);
+    void OnModeToggled(qsizetype row, bool isOn);
+    void OnChangeModeSuc(qsizetype dragged, qsizetype target);
+    qsizetype rowOfMode(int id) const;
+    QString GetCurModeTitle() const;
+    void reportSuccess(const QString& text);
+
+    static constexpr int MAX_MODEL_COUNT = 8;
+    static constexpr int noMode = -1;
+
+    quint32 m_pid = 0;
+    QHash<quint32, CheckArg> mCheckArgs;  // by check
+    QList<CheckItem> mCheckItemList;      // by Sort; row i shows item i
+    std::optional<SwappableRows<CheckItemView>> mCheckItemViewList;
+
+    int curCheckModeId = noMode;      // the template in use
+    QList<CheckMode> mCheckModeData;  // by sort; row i shows template i
+    std::optional<SwappableRows<CheckModeView>> mModeList;
+
+    Child<Text> mNameText{this, "NameText"};
+    Child<> m_loading{this, "Loading"};
+    Child<Text> m_chosen{this, "Chosen"};
+    Child<Toggle> mIsWatchToggle{this, "IsWatchToggle"};
+    Child<> m_noModes{this, "SelectModel/NoModel"};
+    Child<> mSaveBtn{this, "SaveBtn"};
+    Child<> mAddBtn{this, "AddBtn"};
+    Child<> mDeleteBtn{this, "DeleteBtn"};
+    Child<> mAddModelView{this, "AddModelView"};
+    Child<InputField> mModelNameInput{this, "AddModelView/bg/Input"};
+};

@@ -1,0 +1,114 @@
+#pragma once
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QRegularExpression>
+
+#include "core/json.h"
+#include "core/tippanel.h"
+#include "net/innernetbridge.h"
+#include "net/messages/devicelink.h"
+#include "net/netlink.h"
+#include "platform/log.h"
+#include "support/screens.h"
+#include "support/support.h"
+
+// Screens without a link: the test reads what they send, and answers by hand.
+struct ScreenTest : testing::Test, Owner {
+    explicit ScreenTest(const QList<const Screen*>& some) {
+        static QList<const Screen*> screens = QList{&TipPanelScreen} + some;
+        takeQtMessages();
+        openScreens(screens);
+        netLink.send = [this](auto request) { requests += request; };
+    }
+    ~ScreenTest() override {
+        netLink.send = [](auto) {};
+    }
+
+    static void receive(int protocol, const QString& json) {
+        const MessageType* type = messageType(protocol);
+        std::shared_ptr<Record> model = type->record()->make();
+        ASSERT_TRUE(fromJsonText(*model, json.toUtf8())) << json.toStdString();
+        InnerNetBridge::Instance().Invoke({.type = type, .model = model});
+    }
+
+    // What has left the tablet since the last call, as protocols and their own fields, for a device with its
+    // MAC: "10121 7; 25006 A 1".
+    std::string sent() {
+        QStringList all;
+        for (const auto& request : std::exchange(requests, {})) {
+            QStringList words = {QString::number(request->GetProtocol())};
+            const auto& fields = request->recordType().fields();
+            size_t header = request->GetReqType() == Request::REQ_WIFI
+                                ? 1
+                                : TcpUserRequest::staticType()->fields().size();
+            for (size_t i = header; i < fields.size(); ++i)
+                if (fields[i].type.isPlain())
+                    words += visitPlain(fields[i].type.kind, fields[i].in(std::as_const(*request)),
+                                        [](const auto& value) { return format(u"{0}", value); });
+            all += words.join(u' ');
+        }
+        return all.join(u"; "_s).toStdString();
+    }
+
+    static SceneObject viewOf(const Screen& screen) {
+        return UIPanelManager::IsOpen(screen.panel) ? UIPanelManager::panel(screen.panel)->Root
+                                                    : SceneObject();
+    }
+    template <class Widget = SceneObject>
+    static Widget at(const char* path, const SceneObject& in) {
+        auto found = in.find<Widget>(QString::fromUtf8(path));
+        EXPECT_TRUE(found) << path;
+        return found;
+    }
+    static bool shows(const char* path, const SceneObject& in) { return at(path, in).activeInHierarchy(); }
+    static std::string textAt(const char* path, const SceneObject& in) {
+        static const QRegularExpression marks(u"</?span.*?>"_s);
+        return at<Text>(path, in).text().remove(marks).toStdString();
+    }
+
+    // With a finger, so that what is hidden or covered isn't reached.
+    static void press(const char* path, const SceneObject& in) {
+        layOut();
+        QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(at(path, in)));
+    }
+    static void drag(const SceneObject& object, const SceneObject& onto) {
+        QPoint from = middleOf(object), to = middleOf(onto);
+        QTest::mousePress(Scene::window(), Qt::LeftButton, {}, from);
+        for (int step = 1; step <= 4; ++step)
+            QTest::mouseMove(Scene::window(), from + (to - from) * step / 4);
+        QTest::mouseRelease(Scene::window(), Qt::LeftButton, {}, to);
+        tick(20);
+    }
+
+    // Says what the common dialog says, if it is open, and presses one of its buttons.
+    static std::string dialog(const char* button = "group/SureButton") {
+        if (!viewOf(TipPanelScreen)) return "";
+        std::string text = inDialog("ContentText").as<Text>().text().toStdString();
+        pressInDialog(button);
+        return text;
+    }
+
+    // Errors and warnings since the last call, also those of the templates.
+    static std::string complaints() {
+        static const QRegularExpression complaint(u"^.(Error|Warning.(?!设备状态))"_s);
+        return takeLog().filter(complaint).join(u'\n').toStdString();
+    }
+
+    // Below pictures/ in the build folder, also at a tablet's smaller size: "board/none".
+    static void savePicture(const QString& name) {
+        QString file = QCoreApplication::applicationDirPath() + u"/../pictures/"_s + name;
+        QDir().mkpath(file.section(u'/', 0, -2));
+        for (auto [size, ending] :
+             {std::pair{QSize(1280, 800), u"-small.png"_s}, {Scene::size.toSize(), u".png"_s}}) {
+            Scene::window()->resize(size);
+            QCoreApplication::processEvents();
+            EXPECT_TRUE(Scene::window()->grabWindow().save(file + ending));
+        }
+    }
+
+    // Rows and columns find their places when they are drawn.
+    static void layOut() { Scene::window()->grabWindow(); }
+
+    QList<std::shared_ptr<Request>> requests;
+};
