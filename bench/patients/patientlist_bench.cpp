@@ -3,27 +3,16 @@
 #include <QCoreApplication>
 #include <QQuickWindow>
 
-#include "app/gamelogic.h"
-#include "app/screens.h"
-#include "core/panelmanager.h"
 #include "goals.h"
 #include "net/innernetbridge.h"
 #include "net/messages/patients.h"
 #include "platform/frames.h"
+#include "screens.h"
 
 namespace {
 
 void showList() {
-    static bool isReady = [] {
-        Scene::open(u"bench"_s);
-        Scene::window()->resize(Scene::size.toSize());
-        TypeExt::declare(allScreens);
-        UIPanelManager::Init();
-        UILogicController::Instance().Init(E_LogicSceneType::Hall);
-        GameLogic::Instance();  // ticks the timer
-        return true;
-    }();
-    benchmark::DoNotOptimize(isReady);
+    prepareScreens();
     sendCommand(PanelEvents::PANEL_USERMAIN_OPEN);
 }
 
