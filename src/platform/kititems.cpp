@@ -41,9 +41,9 @@ void DragAreaItem::follow(QPointerEvent* event) {
     } else if (m_phase == Ready &&
                way.manhattanLength() > QGuiApplication::styleHints()->startDragDistance()) {
         m_phase = Dragging;
+        drag.begin(m_place);  // first: a child that loses the mouse brings us here again
         event->setExclusiveGrabber(finger, this);
         keepGrab(true);
-        drag.begin(m_place);
     }
     if (m_phase == Dragging) drag.move(m_place = Scene::placeAt(finger.scenePosition()));
 }
