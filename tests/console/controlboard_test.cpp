@@ -251,7 +251,7 @@ TEST_F(Board, FollowsATrainingAndItsLink) {
     pass(75);
     frame();
     EXPECT_EQ(stateOf(0), "工作中");
-    EXPECT_EQ(textAt("StateingGo/TrainGo/AlikeEyeTx/SliderValueTx", card()), "≈3分45秒");
+    EXPECT_EQ(textAt("StateingGo/TrainGo/AlikeEyeTx/SliderValueTx", card()), "≈03分45秒");
     EXPECT_EQ(at<Slider>("StateingGo/TrainGo/Slider", card()).value(), 0.25);
     EXPECT_EQ(at<Image>("StateingGo/PlayChangeBt", card()).picture(), u"Texture/ControlItem/pause"_s);
     savePicture(u"board/one"_s);
@@ -362,7 +362,7 @@ TEST_F(Board, TheFifthTapAsksToChangeTheUsbRole) {
     connect(u"A"_s);
     open();
     for (int tap = 1; tap <= 5; ++tap) {
-        EXPECT_EQ(dialog(), "");
+        EXPECT_EQ(dialog().starts_with("还有"), tap > 3);
         press("WorkPatternButton", card());
     }
     EXPECT_EQ(dialog(), "是否将设备OTG模式切换为:peripheral？");

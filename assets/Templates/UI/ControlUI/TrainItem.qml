@@ -3,6 +3,9 @@ import Kit
 
 // One training of the day, and how much of it is done.
 Item {
+    property point anchor: Qt.point(0, 1)
+    property point pivot: Qt.point(0, 1)
+
     width: 540
     height: 72
 
