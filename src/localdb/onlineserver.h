@@ -32,12 +32,12 @@ public:
     void SendCacheDelayUSendReq(quint32 peopleid, std::function<void()> callback = {}) override;
     bool isAnsweredHere(const TcpRequest& request) const override;
     bool willUpload(const TcpRequest& request) const override;
+    static OfflineResp::Around AddCacheDelayUSendReq(const TcpRequest& request);
 
 private:
     static bool IsNeedCacheUSendReq(int protocol);
     void OnNetworkQualityChanged(const NetworkQualityInfo& info);
 
-    static OfflineResp::Around AddCacheDelayUSendReq(const TcpRequest& request);
     Routine remove(QString table, quint16 protocol, quint16 tcpIndex);
     Routine numberBehindKept();
     Routine upload(quint32 peopleid, std::function<void()> callback);

@@ -8,6 +8,7 @@
 
 #include "clinic-server/firstdata.h"
 #include "core/deployment.h"
+#include "examrules/results.h"
 #include "net/messages/account.h"
 #include "net/messages/examinations.h"
 #include "net/messages/patients.h"
@@ -134,6 +135,44 @@ TEST_F(Clinic, TwoOperatorsAtOnceGetTheirOwnAnswers) {
             EXPECT_EQ(tablet->take<Model_cmd_peoplechangejp_suc>().userid, tablet->userid);
         }
     }
+}
+
+TEST_F(Clinic, AChangeIsPushedToTheLoggedInTabletsOfItsClinic) {
+    auto server = serve();
+    Tablet sender(*server), colleague(*server), stranger(*server), nobody(*server);
+    nobody.ask<EmptyModel, REQ_cmd_register_req>(u"li.na"_s, u"李娜"_s, u"pw"_s, u"13600130002"_s);
+    nobody.ask<EmptyModel, REQ_cmd_register_req>(u"he.yu"_s, u"何宇"_s, u"pw"_s, u"13600130003"_s);
+    await(database.ExecuteAsync(u"UPDATE kd_users_msg SET ho_id = 2 WHERE realname = '何宇'"_s));
+    sender.logIn(account, password);
+    colleague.logIn(u"li.na"_s, u"pw"_s);
+    stranger.logIn(u"he.yu"_s, u"pw"_s);
+
+    sender.ask<Model_cmd_peoplechangejp_suc, REQ_cmd_peoplechangejp_req>(3, 70);
+    for (Tablet* other : {&colleague, &stranger, &nobody})
+        other->ask<Model_cmd_newtelphonecode_suc, REQ_cmd_newtelphonecode_req>(u"1"_s);
+    EXPECT_EQ(sender.pushed.size(), 1);
+    EXPECT_EQ(colleague.pushed, sender.pushed);
+    EXPECT_THAT(stranger.pushed + nobody.pushed, ElementsAre());
+}
+
+TEST_F(Clinic, AnOlderFolderGetsItsHistoryAndKeepsWhatPeopleDid) {
+    SqlConnection file(testFolder() + u"/clinic.db"_s);
+    auto examinations = [&](int patient) {
+        return file.scalar<int>(u"SELECT count(*) FROM kdvex_peoplecheckhis WHERE peopleid = ?"_s, patient);
+    };
+    for (const SubCheck& check : subChecks())
+        EXPECT_TRUE(check.columns.isEmpty() || storedResult(file, check, 1)) << check.number;
+    EXPECT_EQ(file.scalar<QString>(u"SELECT group_concat(nullif(trainstatuspro, 0)) FROM kd_people"_s),
+              u"1,2"_s);
+
+    file.execute(u"DELETE FROM kdvex_peoplecheckhis WHERE id > 1"_s);
+    file.transaction(firstAccount);
+    EXPECT_EQ(examinations(8), 0);
+    file.execute(u"PRAGMA user_version = 0"_s);
+    file.transaction(firstAccount);
+    EXPECT_EQ(examinations(8), 3);
+    EXPECT_EQ(examinations(4), 1);
+    EXPECT_EQ(file.scalar<int>(u"SELECT count(*) FROM kdvex_usertemplate"_s), 3);
 }
 
 TEST_F(Clinic, ASecondLoginPushesTheFirstLinkOff) {

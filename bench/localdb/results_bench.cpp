@@ -1,0 +1,100 @@
+#include <benchmark/benchmark.h>
+
+#include <QCoreApplication>
+
+#include "examrules/examinationhandlers.h"
+#include "goals.h"
+#include "localdb/handlers.h"
+#include "localdb/onlineserver.h"
+#include "net/messages/examinations.h"
+#include "net/messages/trainings.h"
+
+namespace {
+
+constexpr int storedResults = 10'000;
+
+void fillTables(SqlConnection& database) {
+    database.executeAll(
+        format(uR"(
+        INSERT INTO kd_users_msg (userid, ho_id) VALUES (1, 1);
+        INSERT INTO kd_people (peopleid, checkstatuspro) VALUES (1, 1);
+        INSERT INTO kdvex_peoplecheckarg (peopleid, checktype, arg) VALUES (1, 2, '8');
+        INSERT INTO kdvex_peopletrain (peopleid, traintype, sort) VALUES (1, 11, 1);
+        INSERT INTO kdvex_peopletrainold (peopleid, traintype, sort) VALUES (1, 11, 1);
+        WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < {0})
+        INSERT INTO kdvex_peopletrainlist (peopleid, traintype, traintime, createtime)
+        SELECT 1, 1001, 300, datetime('now', -i || ' hours') FROM n;
+        INSERT INTO kdvex_peoplecheckvision (checkindex, peopleid) SELECT -rowid, 1 FROM kdvex_peopletrainlist)",
+               storedResults));
+}
+
+void wait(const std::function<bool()>& isDone) {
+    while (!isDone()) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+}
+
+SQLiteAsyncHelper& database() {
+    static SQLiteAsyncHelper& database = *[] {
+        auto* database = new SQLiteAsyncHelper(SQLiteAsyncHelper::DB_FOLDER_PATH() + u"results.db"_s);
+        database->Init({}, false, true);
+        auto filled = database->TransactionAsync(fillTables);
+        wait([&] { return filled.settled(); });
+        addHandlers(examinationHandlers());
+        return database;
+    }();
+    return database;
+}
+
+// As the tablet does it: what changes anything is stored with its copy for the server.
+void answer(benchmark::State& state, const std::shared_ptr<TcpUserRequest>& request) {
+    request->OperatorId = 1;
+    int replies = 0;
+    OfflineResp resp{request, database(), 0, [&](const QByteArray&) { ++replies; }};
+    if (changesData(request->GetProtocol())) resp.around = OnlineServer::AddCacheDelayUSendReq(*request);
+    Owner owner;
+    auto run = answerOffline(owner, resp);
+    wait([&] { return !run->running(); });
+    if (replies != 1) state.SkipWithError("no answer");
+}
+
+// The server has taken what was kept for it.
+void forgetUploads() {
+    auto done = database().ExecuteAsync(u"DELETE FROM cached_delayUSend_request"_s);
+    wait([&] { return done.settled(); });
+}
+
+// A result, and the check that follows it.
+void examinationStep(benchmark::State& state) {
+    static quint32 examination = 0;
+    for (auto _ : state) {
+        state.PauseTiming();
+        database().ExecuteAsync(
+            u"INSERT INTO kdvex_peoplecheckhis (id, peopleid, sortarg) VALUES (?, 1, '1,2,3')"_s,
+            ++examination);
+        forgetUploads();
+        state.ResumeTiming();
+        answer(state, NewRequest<REQ_cmd_peoplecheckmsgup_req>(1, 2001, examination));
+        answer(state, NewRequest<REQ_cmd_peoplenextcheckarg_req>(1, examination));
+    }
+}
+BENCHMARK(examinationStep)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(100);
+
+void trainingResult(benchmark::State& state) {
+    static quint32 seconds = 0;  // no result repeats another
+    for (auto _ : state) {
+        state.PauseTiming();
+        forgetUploads();
+        state.ResumeTiming();
+        auto result = NewRequest<REQ_cmd_peopletrainup_req>();
+        result->peopleid = 1;
+        result->traintype = 1001;
+        result->traintime = result->PPicSize = ++seconds;
+        answer(state, result);
+    }
+}
+BENCHMARK(trainingResult)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(100);
+
+AddGoal stepGoal({"an examination's step from the database, against two frames", "examinationStep", nullptr,
+                  2.0 / 60, 1});
+AddGoal resultGoal({"a training result among 10,000, against 10 ms", "trainingResult", nullptr, 0.010, 1});
+
+}  // namespace
