@@ -12,6 +12,7 @@ inline void prepareScreens() {
     Scene::open(u"bench"_s);
     Scene::window()->resize(Scene::size.toSize());
     TypeExt::declare(allScreens);
+    declareGameViews();
     UIPanelManager::Init();
     UILogicController::Instance().Init(E_LogicSceneType::Hall);
     GameLogic::Instance();  // ticks the timer

@@ -19,7 +19,6 @@ SideCard {
         readonly property var parts: value.text.match(/^(?:.*：)?(.*?)(?: P:\((.*)\)\/N:\((.*)\))?$/) || []
 
         objectName: path.includes("/") ? path.split("/")[0] : ""
-        y: parts[2] ? 12 : 28
         width: 160
 
         Label { height: 48; color: Theme.quiet; font.pixelSize: 24; text: count.caption }
@@ -55,7 +54,11 @@ SideCard {
         }
     }
 
-    Count { x: 32; path: score.names[0]; caption: "正确"; tone: Theme.good }
-    Count { x: 202; path: score.names[1]; caption: "错误"; tone: Theme.bad }
-    Count { x: 392; width: 184; path: score.names[2]; caption: "正确率" }
+    Item {
+        y: correct.parts[2] ? 14 : 30
+
+        Count { id: correct; x: 32; path: score.names[0]; caption: "正确"; tone: Theme.good }
+        Count { x: 202; path: score.names[1]; caption: "错误"; tone: Theme.bad }
+        Count { x: 392; width: 184; path: score.names[2]; caption: "正确率" }
+    }
 }

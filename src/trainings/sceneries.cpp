@@ -102,5 +102,5 @@ Drawn shopScenery(const QStringList& stock) {
                 goods += figureAt(stock[next++ % stock.size()], x + 12 + i * 102, y - 90, 92);
         }
     }
-    return scenery("#14233A", floorFrom(760, "#B9C6DA") + shelves + faint(goods, 0.6));
+    return scenery("#14233A", floorFrom(760, "#7C8FB0") + shelves + faint(goods, 0.6));
 }

@@ -4,9 +4,7 @@ import Kit
 // The optotype "ESign" on a dark ground, around the place that this item has. It shrinks rather than grow
 // beyond the largest side.
 Item {
-    id: plate
     property real largest: 200
-    property color ground: "#0E1B2C"
     property alias sign: sign
 
     scale: Math.min(1, largest / back.width)
@@ -18,7 +16,9 @@ Item {
         height: width
         visible: sign.visible && sign.picture
         radius: Theme.controlRadius
-        color: plate.ground
+        color: "#0E1B2C"
+        border.width: 2
+        border.color: "#5B74A8"
     }
     Picture { id: sign; objectName: "ESign"; anchors.centerIn: parent }
 }
