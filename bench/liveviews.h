@@ -16,6 +16,7 @@ class OpenView {
 public:
     OpenView(quint32 type, quint32 id, const QString& state) {
         prepareScreens();
+        QCoreApplication::processEvents();  // nothing is drawn before the window has been shown
         device->GameType = static_cast<quint16>(type);
         device->GameId = static_cast<quint16>(id);
         device->State = DEVICE_STATE::GAME_PLAYING;
