@@ -17,6 +17,7 @@
 #include "net/link/netsockethelper.h"
 #include "net/link/operatorlink.h"
 #include "net/link/sockethelper.h"
+#include "net/netconfig.h"
 #include "patients/usermanager.h"
 #include "setup/planchanges.h"
 #include "trainings/settingsrelay.h"
@@ -29,6 +30,7 @@ static void startLinks() {
     operatorLink.ForgetPassword = UserManager::ForgetPassword;
     addHandlers(examinationHandlers());
     ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
+    NetConfig::continueNumbering();
     SocketHelper::Instance().Init();
     WifiServerHandler::Instance().Init();
 }

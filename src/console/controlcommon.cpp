@@ -50,7 +50,9 @@ public:
     void OnExitBtn() { CommonTools::TwoBtnTip(u"是否确定退出应用？"_s, quitApplication); }
 
     void showOperator(const EventArguments&) {
-        QStringList names = {UserManager::HospitalName, UserManager::UserName};
+        // The two characters mark where a printed report breaks the name.
+        QStringList names = {QString(UserManager::HospitalName).replace(u"\\n"_s, u" "_s),
+                             UserManager::UserName};
         names.removeAll(QString());
         mOperator.setText(names.join(u" · "_s));
     }

@@ -64,23 +64,28 @@ public:
 
     // The link also logs in by itself; that is nothing to this screen.
     void OnLogonScuess(const EventArguments&) {
-        if (std::exchange(m_isPending, false)) SendRequest<REQ_cmd_gameinfo_req>();
+        if (m_attempt != LoggingIn) return;
+        m_attempt = Entering;
+        SendRequest<REQ_cmd_gameinfo_req>();
     }
     void OnLogonFialed(const EventArguments&) { endAttempt(); }
 
     void OnGetGameTypeGameInfoOver(const Resp& reply) {
+        if (!goesOnWith(reply)) return;
         auto* model = reply.as<Model_cmd_gameinfo_over>();  // none when the server only sent an error
         if (model && model->totalnum != 0 && !model->itemList.isEmpty()) {
             SubGameDataManager::Instance().AddGameInfo(*model);
-        } else {
+        } else if (model) {
             Logger::LogError(format(u"错误，OnGetGameTypeGameInfoOver.totalnum:{0},model.itemList.Count:{1}",
-                                    model ? model->totalnum : 0, model ? model->itemList.size() : 0));
+                                    model->totalnum, model->itemList.size()));
             CommonTools::OneBtnTip(u"提示"_s, u"服务器数据异常，请重新登陆"_s, u"确认"_s,
                                    [] { GameControl::Instance().AppQuit(); });
         }
         SendRequest<REQ_cmd_userprintarg_req>();
     }
-    void OnReceivePrintArgSuccess(const Model_cmd_userprintarg_suc& model) {
+    void OnReceivePrintArgSuccess(const Resp& reply) {
+        if (!goesOnWith(reply)) return;
+        const auto& model = *reply.as<Model_cmd_userprintarg_suc>();
         UserManager::ChangePrintShowSuggest(model.isSuggest);
         UserManager::ChangePrintRefValueLeft(model.printref);
         UserManager::ChangePrintFontSize(model.printfontsize);
@@ -89,6 +94,13 @@ public:
     }
 
 private:
+    // Only the running attempt does, and not with an answer that will come again or that sends it back.
+    bool goesOnWith(const Resp& reply) {
+        if (m_attempt != Entering || reply.Code & Error::SendAgain) return false;
+        if (reply.Code & (Error::LogIn | Error::Quit)) endAttempt();
+        return m_attempt == Entering;
+    }
+
     void fill(const LoginInfo& login) {
         AccountInput.setText(login.account);
         PasswordInput.setText(login.isRememberPassword ? login.password : QString());
@@ -113,19 +125,19 @@ private:
     void TryConnectAgain() {
         if (!mIsOpen) return;           // the dialog is left from a login that came through after all
         operatorLink.ForgetPassword();  // or the link may log in somebody else, who came this far before
-        m_isPending = true;
+        m_attempt = LoggingIn;
         LoginButton.setInteractable(false);
         const auto& server = VersionCtr::OutVersionConfig.Config;
         NetSocketHelper::GetInstance().Connect(server.Host, server.Port, {this, &LoginView::OnConnectSuccess},
                                                {this, &LoginView::OnConnectFailed});
     }
     void endAttempt() {
-        m_isPending = false;
+        m_attempt = None;
         LoginButton.setInteractable(true);
     }
 
     void OnConnectSuccess() {
-        if (!m_isPending) return;
+        if (m_attempt != LoggingIn) return;
         QString account = AccountInput.text(), password = PasswordInput.text();
         if (account.trimmed().isEmpty() || password.trimmed().isEmpty()) {
             endAttempt();
@@ -141,7 +153,7 @@ private:
     }
 
     void OnConnectFailed() {
-        if (!m_isPending) return;
+        if (m_attempt != LoggingIn) return;
         endAttempt();
         Logger::Log(format(u"OnConnectFailed mConnectFailedTimes:{0}", ++mConnectFailedTimes));
         if (mConnectFailedTimes == 1) tellOfNetwork();
@@ -154,9 +166,9 @@ private:
         double until = Frames::instance().time() + NetSocketHelper::REQ_ERRO_OVER_TIME;
         while (!LoginButton.interactable() && link.isConnect() && Frames::instance().time() < until)
             co_await nextFrame();
-        bool isUnanswered = m_isPending;
+        LoginButton.setInteractable(true);
+        if (m_attempt != LoggingIn) co_return;
         endAttempt();
-        if (!isUnanswered) co_return;
         if (link.isConnect())
             link.ReConnectAndLogin();  // the next attempt shall not wait for the same silence
         tellOfNetwork();
@@ -188,8 +200,9 @@ private:
     Child<> msk{this, "msk"};
 
     SavedLogins mLogins;
-    bool m_isPending = false;  // a login of this screen, from the press of its button to the server's answer
-    int mConnectFailedTimes = 0;  // since that press
+    // From the press of the button to the server's answer, and from there to the shell.
+    enum { None, LoggingIn, Entering } m_attempt = None;
+    int mConnectFailedTimes = 0;  // since the press
 };
 
 }  // namespace

@@ -79,9 +79,8 @@ static bool readPlain(const Json& json, bool& value) {
 }
 
 static bool readPlain(const Json& json, QString& text) {
-    text =
-        QString::fromStdString(json.is_string() ? json.get<std::string>()
-                                                : json.dump(-1, ' ', false, Json::error_handler_t::replace));
+    if (!json.is_string() && !json.is_number() && !json.is_boolean()) return false;
+    text = QString::fromStdString(json.is_string() ? json.get<std::string>() : json.dump());
     return true;
 }
 
@@ -108,6 +107,24 @@ bool fromJson(Record& record, const Json& json, Qt::CaseSensitivity letterCase) 
     return good;
 }
 
+// The library copies values by recursion, also while it parses.
+static bool isTooDeep(const QByteArray& text) {
+    constexpr int deepest = 64;
+    int depth = 0;
+    bool isInText = false;
+    for (qsizetype i = 0; i < text.size() && depth <= deepest; ++i) {
+        char c = text[i];
+        if (c == '"')
+            isInText = !isInText;
+        else if (isInText)
+            i += c == '\\';
+        else
+            depth += (c == '[' || c == '{') - (c == ']' || c == '}');
+    }
+    return depth > deepest;
+}
+
 bool fromJsonText(Record& record, const QByteArray& text, Qt::CaseSensitivity letterCase) {
+    if (isTooDeep(text)) return false;
     return fromJson(record, Json::parse(text.begin(), text.end(), nullptr, false), letterCase);
 }

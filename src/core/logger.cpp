@@ -37,6 +37,7 @@ public:
     void open(qint64 maxFileSize);
     void close();
     void add(LogData data);
+    void flush();  // from any thread; gives up after a while, for the writer may be who asks
 
 private:
     bool begin();
@@ -53,6 +54,7 @@ private:
     std::condition_variable m_wake;
     std::deque<LogData> m_waiting;
     bool m_running = false;
+    std::atomic<qint64> m_unwritten = 0;
 };
 
 void LogFile::open(qint64 maxFileSize) {
@@ -84,8 +86,14 @@ void LogFile::add(LogData data) {
         std::lock_guard guard(m_lock);
         if (!m_running) return;
         m_waiting.push_back(std::move(data));
+        ++m_unwritten;
     }
     m_wake.notify_one();
+}
+
+void LogFile::flush() {
+    for (int waited = 0; m_unwritten > 0 && waited < 3000; ++waited)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 bool LogFile::begin() {
@@ -116,6 +124,7 @@ void LogFile::write() {
         }
         for (const LogData& data : batch) m_file.write(entry(data));
         m_file.flush();
+        m_unwritten -= std::ssize(batch);
         batch.clear();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));  // let some lines gather
     }
@@ -152,10 +161,26 @@ void onLogMessage(const QString& text, const StackTrace& trace, LogKind kind) {
     logFile.add({text, trace, kind});
 }
 
+// The application ends by an exception that nobody catches, or by a fatal message of Qt.
+[[noreturn]] void writeLastLines() {
+    try {
+        if (auto cause = std::current_exception()) std::rethrow_exception(cause);
+    } catch (const std::exception& cause) {
+        Logger::LogException(cause);
+    } catch (...) {
+        Logger::LogError(
+            format(u"An exception of the type {0}", abi::__cxa_current_exception_type()->name()));
+    }
+    Logger::LogError(u"The application is terminated"_s);
+    logFile.flush();
+    std::abort();
+}
+
 }  // namespace
 
 void LoggerTool::Open(qint64 maxFileSize) {
     if (logFile.isOpen()) return;
+    std::set_terminate(writeLastLines);
     logFile.open(maxFileSize);
     if (logFile.isOpen()) otherHook = setLogHook(onLogMessage);
 }

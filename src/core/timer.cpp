@@ -1,5 +1,7 @@
 #include "core/timer.h"
 
+#include "platform/log.h"
+
 std::shared_ptr<TimeoutInfo> XTimerFloat::InvokeRepeating(Callback callback, float delay,
                                                           int repeatingtimes) {
     if (delay <= MIN_DELTA) {
@@ -17,7 +19,9 @@ void XTimerFloat::Tick(float seconds) {
     mUpdateItems.Flush();
     for (qsizetype i = mUpdateItems.size(); i-- > 0;) {
         const UpdateHandler& handler = mUpdateItems.at(i);
-        if (!handler.alive() || handler(seconds)) mUpdateItems.RemoveDelay(handler);
+        guarded("An update handler failed: ", [&] {
+            if (!handler.alive() || handler(seconds)) mUpdateItems.RemoveDelay(handler);
+        });
     }
 
     mTimeoutlist.Flush();
@@ -29,7 +33,7 @@ void XTimerFloat::Tick(float seconds) {
         // Settled before the call, so that a failing callback doesn't come again on every tick.
         info.mElapsedTime = 0;
         if (info.repeatingtimes-- <= 1) info.Cancel();
-        info.mCallback(&info);
+        guarded("A timeout failed: ", [&] { info.mCallback(&info); });
     }
     mTimeoutlist.removeIf([](const auto& info) { return info->cancel; });
 }

@@ -4,7 +4,6 @@
 #include "core/gametool.h"
 #include "core/logger.h"
 #include "device/cacheutil.h"
-#include "device/devicedatamanager.h"
 #include "device/records/livestates.h"
 #include "patients/gametypes.h"
 #include "patients/subgameconfig.h"
@@ -83,9 +82,7 @@ const SubGameSysTrainingBaseData* ConnectedDeviceData::trainingAheadOf(const Pla
 
 void ConnectedDeviceData::followTraining() const {
     PlayerUnit* player = UserManager::GetPlayerUnit(Pid);
-    if (!player || State != DEVICE_STATE::GAME_PLAYING ||
-        DeviceDataManager::Instance().BluetoothDeviceIsChecking(Pid))
-        return;
+    if (!player || State != DEVICE_STATE::GAME_PLAYING || IsChecking()) return;
     auto* training = trainingAheadOf(*player);
     if (training && training->CostTime != 0)
         player->ReSetTrainState(2, training->GameEnum, training->CostTime);
@@ -107,10 +104,8 @@ void ConnectedDeviceData::SetOtherInfo(const QString& text) {
 }
 
 bool ConnectedDeviceData::IsWorking() const {
-    bool isWorking = State == DEVICE_STATE::GAME_PLAYING || State == DEVICE_STATE::GAME_PAUSE ||
-                     State == DEVICE_STATE::GAME_CHECKING || State == DEVICE_STATE::GAME_CHECK_ONE_FINISH;
-    Logger::Log(format(u"IsWorking:{0},State:{1}", isWorking, nameOf(State)));
-    return isWorking;
+    return State == DEVICE_STATE::GAME_PLAYING || State == DEVICE_STATE::GAME_PAUSE ||
+           State == DEVICE_STATE::GAME_CHECKING || State == DEVICE_STATE::GAME_CHECK_ONE_FINISH;
 }
 
 bool ConnectedDeviceData::IsChecking() const {

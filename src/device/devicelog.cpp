@@ -6,7 +6,6 @@
 #include "core/loadingpanel.h"
 #include "core/logserver.h"
 #include "core/versionconfig.h"
-#include "device/server/wifiserverhandler.h"
 
 constexpr auto LOG_B = "TolvaneB_log.log"_L1;  // ends the file's name
 
@@ -16,9 +15,7 @@ static QString fileNameOf(QString mac) {
     return u"Mac"_s + mac.replace(other, u"_"_s);
 }
 
-QString DeviceLog::path(const QString& mac) {
-    return VersionCtr::baseDataPath() + fileNameOf(mac) + LOG_B;
-}
+QString DeviceLog::path(const QString& mac) { return VersionCtr::baseDataPath() + fileNameOf(mac) + LOG_B; }
 
 static void showLoading(const QString& text) {
     auto param = LoadingParame::Get();
@@ -26,14 +23,19 @@ static void showLoading(const QString& text) {
     sendCommand(PanelEvents::PANEL_LOADING_OPEN, param);
 }
 
-void DeviceLog::showReceiving() { showLoading(u"正在接受日志"_s); }
+void DeviceLog::showReceiving(const QString& mac) {
+    m_senders.insert(mac);
+    showLoading(u"正在接受日志"_s);
+}
+
+void DeviceLog::cutOff(const QString& mac) {
+    if (m_senders.remove(mac) && m_senders.isEmpty()) sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
+}
 
 void DeviceLog::OnBtSysSendBLogState(const Model_cmd_resp_bt_send_b_log_state& model) {
-    enum { Begins, Ended };
     if (model.State > Ended) return;
-    // It has no time for heartbeats while it sends.
-    WifiServerHandler::Instance().ChangeDontSendHeartBeat(model.Mac, model.State == Begins);
-    if (model.State == Begins) return showReceiving();
+    if (model.State == Begins) return showReceiving(model.Mac);
+    m_senders.remove(model.Mac);
     showLoading(u"正在上传日志"_s);
     start(*this, upload(model.Mac));
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QSet>
+
 #include "core/singleton.h"
 #include "device/messages/packages.h"
 #include "platform/routine.h"
@@ -7,11 +9,16 @@
 // The log that a device hands over when it is asked for it, and that goes on to the log server.
 class DeviceLog : public VQSingleton<DeviceLog> {
 public:
-    static QString path(const QString& mac);  // where it is kept on the tablet
-    static void showReceiving();              // tells the operator that one comes in
+    enum State { Begins, Ended };
 
+    static QString path(const QString& mac);  // where it is kept on the tablet
+
+    void showReceiving(const QString& mac);  // tells the operator that one comes in
+    void cutOff(const QString& mac);         // its connection has ended
     void OnBtSysSendBLogState(const Model_cmd_resp_bt_send_b_log_state& model);
 
 private:
     Routine upload(QString mac);
+
+    QSet<QString> m_senders;  // for whom the operator waits
 };

@@ -72,7 +72,7 @@ bool OnlineServer::InvokeCmd(const Resp& message) {
 
 void OnlineServer::OnNetworkQualityChanged(const NetworkQualityInfo& info) {
     auto show = [&](QStringView text) {
-        CommonTools::NetWarnTipShow(format(text, info.latency, info.jitter), info);
+        CommonTools::NetWarnTipShow(format(text, qRound(info.latency), qRound(info.jitter)), info);
     };
     switch (info.warningLevel) {
         case NetworkWarningLevel::None:

@@ -3,7 +3,9 @@
 #include "core/json.h"
 #include "core/logger.h"
 #include "localdb/onlineserver.h"
+#include "net/link/pendingrequests.h"
 #include "net/netconfig.h"
+#include "net/requestkinds.h"
 #include "net/trace.h"
 #include "platform/clock.h"
 
@@ -29,8 +31,8 @@ static SqlRow rowOf(const TcpRequest& request) {
     return row;
 }
 
-// A request that is there already isn't stored again. Indexes begin anew with each run, so only the same
-// content is the same request.
+// A request that is there already isn't stored again. Indexes go round, so only the same content
+// is the same request.
 static void store(SqlConnection& database, const QString& table, const SqlRow& row) {
     QStringList columns;
     for (qsizetype i = 0; i < row.size(); ++i) columns += row.name(i);
@@ -126,6 +128,8 @@ Routine OnlineServer::replay() {
         co_await Helper.QueryAsync<DB_Cached_request>(format(u"SELECT * FROM {0} ORDER BY id", unanswered));
     for (const auto& row : rows) {
         auto request = DeserializeToTcpRequest(row);
+        // Nobody waits for a start any more, and it would leave its patient marked as busy.
+        if (request && (PendingRequests::isObsolete(*request) || startsRun(row.protocol))) request = nullptr;
         if (request && row.status < mostReplays) {
             Logger::Log(u"SendCacheReq:"_s + dataText(*request));
             request->Send();

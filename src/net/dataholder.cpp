@@ -19,7 +19,10 @@ QByteArray bareFrameOf(const QByteArray& body) {
 bool DataHolder::IsFinished() {
     if (m_broken || Count() < lengthSize) return false;
     m_length = qFromBigEndian<qint32>(m_cache.constData() + m_head);
-    if (m_length < lengthSize + endSize || m_length > maxFrame) {
+    bool hasProtocol = Count() >= lengthSize + 2;
+    qint32 most =
+        hasProtocol ? limit(qFromBigEndian<quint16>(m_cache.constData() + m_head + lengthSize)) : maxFrame;
+    if (m_length < lengthSize + endSize || m_length > most) {
         Logger::LogError(format(u"一个错误的包 for this.Count:{0} < packLen:{1}", Count(), m_length));
         Reset();
         m_broken = true;

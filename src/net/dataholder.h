@@ -15,6 +15,9 @@ class DataHolder {
 public:
     static constexpr qint32 maxFrame = 64 * 1024 * 1024;
 
+    // The longest frame that a protocol may have, where the other side isn't trusted with maxFrame.
+    qint32 (*limit)(int protocol) = [](int) { return maxFrame; };
+
     void PushData(const char* data, qsizetype length) { m_cache.append(data, length); }
     bool IsFinished();  // a whole frame stands at the head, and its body is in mRecvData
     void RemoveFromHead();

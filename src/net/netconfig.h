@@ -16,6 +16,10 @@ struct NetConfig {
     static quint16 versionOf(const QString& mac) { return m_versions.value(mac, 0); }
     static void setVersionOf(const QString& mac, quint16 version) { m_versions.insert(mac, version); }
 
+    // From now on the indexes go on where the last run left off, however it ended: the server takes a request
+    // with the index and the content of an earlier one for its repetition.
+    static void continueNumbering();
+
     static quint16 GetAutoIncrementTCPIndex();
     static void SetTCPIndex(quint16 index);
     // So that no new request gets this index. The numbers go round: one that is far higher lies behind.

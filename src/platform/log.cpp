@@ -23,7 +23,7 @@ void fromQt(QtMsgType type, const QMessageLogContext&, const QString& text) {
         case QtInfoMsg: writeLog(LogKind::Log, text); break;
         case QtWarningMsg: writeLog(LogKind::Warning, text); break;
         case QtCriticalMsg: writeLog(LogKind::Error, text); break;
-        case QtFatalMsg: writeLog(LogKind::Exception, text); std::abort();
+        case QtFatalMsg: writeLog(LogKind::Exception, text); std::terminate();
     }
 }
 

@@ -94,12 +94,16 @@ Routine UpdateCheck::ForVersionCheck() {
     auto verification = start(*this, verifyPackages());  // while the configuration is on its way
     mStreamVersionConfig = packagedConfiguration();
     use(mStreamVersionConfig);
+    const VersionConfig& local = VersionCtr::mLocalVersionConfig;
+    if (local.Url.trimmed().isEmpty() && local.UrlBak.trimmed().isEmpty()) {  // there is no update server
+        complete();
+        co_return;
+    }
     if (!GameTool::IsInternetValidated()) {
         warnOfNetwork([this] { complete(); });
         co_return;
     }
     Logger::Log(u"能联网"_s);
-    const VersionConfig& local = VersionCtr::mLocalVersionConfig;
     auto cached = cachedConfiguration();
     if (cached && cached->Version >= local.Version) use(*cached);
     sendCommand(PanelEvents::UPDATE_LOCAL_VERSION);
@@ -278,10 +282,7 @@ void UpdateCheck::offerRetry() {
         openPanel(nullptr);
         SureDownLoad();
     };
-    Action end = [this] {
-        complete();
-        go(install());  // it may have arrived before the others failed
-    };
+    Action end = [this] { complete(); };  // what has arrived is offered again at the next start
     if (isForced()) end = nullptr;
     auto dialog = TipPanelParam::Get();
     dialog->Init(u"更新异常"_s, u"更新存在异常，请确认重新更新！！"_s, u"重试"_s, u"取消"_s, again, end);

@@ -176,15 +176,37 @@ TEST_F(LoginTest, WithoutGamesTheOperatorIsTold) {
     EXPECT_EQ(dialog(), u"提示/服务器数据异常，请重新登陆/确认"_s);
 }
 
-TEST_F(LoginTest, AnErrorInPlaceOfTheGamesIsTold) {
-    answerAll();
-    clinic.onRequest = [this, answer = clinic.onRequest](const TcpRequest& request) {
-        if (request.GetProtocol() != cmd_gameinfo_req) return answer(request);
-        clinic.reply(cmd_gameinfo_over, request.TcpIndex);
+TEST_F(LoginTest, AStatusCodeInPlaceOfAnAnswer) {
+    const struct {
+        int request, reply, code;
+        bool entersShell;
+    } cases[] = {
+        {cmd_gameinfo_req, cmd_gameinfo_over, 0x0200, false},
+        {cmd_gameinfo_req, cmd_gameinfo_over, 0x0280, false},
+        {cmd_userprintarg_req, cmd_userprintarg_suc, 0x0200, false},
+        {cmd_userprintarg_req, cmd_userprintarg_suc, 0x0280, false},
+        {cmd_gameinfo_req, cmd_gameinfo_over, 0x0001, true},
     };
-    logInAs(u"wang"_s, u"1"_s);
-    ASSERT_TRUE(runUntil([&] { return isShellOpen(); }));
-    EXPECT_EQ(dialog(), u"提示/服务器数据异常，请重新登陆/确认"_s);
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        answerAll();
+        clinic.onRequest = [this, c, answer = clinic.onRequest](const TcpRequest& request) {
+            if (request.GetProtocol() != c.request) return answer(request);
+            if (c.reply == cmd_gameinfo_over)
+                return clinic.reply(c.reply, request.TcpIndex, EmptyModel(), c.code);
+            clinic.reply(c.reply, request.TcpIndex, Model_cmd_userprintarg_suc(), c.code);
+        };
+        plain.calls.clear();
+        logInAs(u"wang"_s, u"1"_s);
+        ASSERT_TRUE(
+            runUntil([&] { return !plain.calls.filter(format(u"answered {0}", c.request)).isEmpty(); }));
+        if (c.entersShell) runUntil([&] { return isShellOpen(); });
+        Inbox::instance().add(writeReply(cmd_userprintarg_suc, 0, 0, Model_cmd_userprintarg_suc()));  // late
+        tick(2);
+        EXPECT_EQ(isShellOpen(), c.entersShell);
+        EXPECT_FALSE(dialog().contains(u"服务器数据异常"_s));
+        EXPECT_TRUE(c.entersShell || canPress());
+    }
 }
 
 // The link would log in again who got in but not yet to the shell.

@@ -39,6 +39,25 @@ TEST(LoggerTool, WritesEntriesByKind) {
     EXPECT_TRUE(takeLog().contains(u"[Log]between"_s)) << "the log passes messages on";
 }
 
+TEST(LoggerTool, HasTheLastLinesAndTheCauseOfAnEnd) {
+    const std::pair<const char*, void (*)()> ends[] = {
+        {"nobody catches this",
+         [] { std::thread([] { throw std::runtime_error("nobody catches this"); }).join(); }},
+        {"Qt gives up", [] { qFatal("Qt gives up"); }},
+    };
+    for (auto [cause, end] : ends) {
+        auto run = [end] {
+            takeQtMessages();
+            LoggerTool::Open();
+            for (int line = 0; line < 1000; ++line) Logger::Log(format(u"line {0}", line));
+            end();
+        };
+        EXPECT_DEATH(run(), "terminated");
+        EXPECT_TRUE(content().contains("line 999") && content().contains(cause)) << cause;
+        logs().removeRecursively();
+    }
+}
+
 TEST(LoggerTool, LosesNoLineWhenItRotates) {
     constexpr int threads = 4, lines = 11'000;  // of 1000 characters, 42 MiB in all
     LoggerTool::Open();

@@ -49,6 +49,19 @@ TEST(Record, ReadsForeignJsonAsFarAsItGoes) {
     EXPECT_EQ(record.number, 12u);
 }
 
+TEST(Record, ATextFieldTakesNoListAndNoObject) {
+    Everything record;
+    for (QByteArray value : {"2.5", "true", "7"}) {
+        EXPECT_TRUE(fromJsonText(record, "{\"text\":" + value + '}'));
+        EXPECT_EQ(record.text.toLatin1(), value);
+    }
+    const QByteArray nested = QByteArray(100'000, '[') + QByteArray(100'000, ']');
+    for (const QByteArray& value : {QByteArray("{\"a\":1}"), QByteArray("[1]"), nested})
+        EXPECT_FALSE(fromJsonText(record, "{\"text\":" + value + ",\"more\":1}"));
+    EXPECT_EQ(record.text.toLatin1(), "7");
+    EXPECT_TRUE(fromJsonText(record, "{\"text\":\"\\\"" + nested + "\"}"));
+}
+
 TEST(Record, WireOrderMovesFieldsAndLeavesOutLocalOnes) {
     QStringList names;
     for (const Field& field : Everything::staticType()->wire()) names += QString::fromLatin1(field.name);

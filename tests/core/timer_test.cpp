@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/text.h"
+#include "support/support.h"
+
 namespace {
 
 struct Clockwork : Owner {
@@ -71,11 +74,20 @@ TEST(XTimerFloat, NeverFiresWhatWasCancelled) {
     EXPECT_EQ(c.ticks(4, 0.5f), "o....");
 }
 
-TEST(XTimerFloat, AFailingCallbackComesOnce) {
+TEST(XTimerFloat, WhatFailsStopsNothingElse) {
+    struct Parts : Owner {
+        int updates = 0;
+        bool count(float) { return ++updates == 0; }
+        bool fail(float) { throw std::runtime_error("bad handler"); }
+    } parts;
     Clockwork c;
-    c.timer.SetTimeout([](TimeoutInfo*) { throw std::runtime_error("bad"); }, 0.5f);
-    EXPECT_THROW(c.timer.Tick(0.5f), std::runtime_error);
-    EXPECT_NO_THROW(c.timer.Tick(0.5f));
+    c.timer.AddUpdateHandler({&parts, &Parts::count});
+    c.timer.AddUpdateHandler({&parts, &Parts::fail});
+    c.timer.SetTimeout(c.note('o'), 0.5f);
+    c.timer.SetTimeout([](TimeoutInfo*) { throw std::runtime_error("bad timeout"); }, 0.5f);
+    EXPECT_EQ(c.ticks(2, 0.5f), "o..");
+    EXPECT_EQ(parts.updates, 2);
+    EXPECT_EQ(takeLog().filter(u"bad timeout"_s).size(), 1);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <QDir>
 #include <QTcpServer>
 
+#include "core/events.h"
 #include "core/versionconfig.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
@@ -12,6 +13,7 @@
 #include "device/messages/control.h"
 #include "device/testdevice.h"
 #include "net/innernetbridge.h"
+#include "net/netconfig.h"
 #include "platform/clock.h"
 #include "platform/folders.h"
 
@@ -26,6 +28,8 @@ struct Server : LanTest {
     Server() {
         Clock::set([] { return now; });
         InnerNetBridge::Instance().Regist(cmd_resp_bt_running_state, {this, &Server::onState});
+        for (auto command : {PanelEvents::PANEL_LOADING_OPEN, PanelEvents::PANEL_LOADING_CLOSE})
+            PanelEventsCenter::sNotifier.Regist(command, {this, &Server::note});
         QDir().mkpath(VersionCtr::baseDataPath());
         takeLog();
     }
@@ -37,6 +41,13 @@ struct Server : LanTest {
         model.State = state;
         return model;
     }
+    static void tellOfLog(TestDevice& sender, DeviceLog::State state) {
+        Model_cmd_resp_bt_send_b_log_state model;
+        model.Mac = sender.mac;
+        model.State = state;
+        sender.send(cmd_resp_bt_send_b_log_state, model);
+    }
+    void note(const EventArguments& command) { commands += command.type; }
     // From where the last one was found on
     bool isLogged(const QString& text) {
         return pumpUntil([&] {
@@ -59,6 +70,7 @@ struct Server : LanTest {
     }
 
     QList<int> states;
+    QStringList commands;  // for the overlay
 
 private:
     QStringList m_log;
@@ -119,8 +131,10 @@ TEST_F(Server, TheTwentyFirstDeviceWaits) {
 TEST_F(Server, KeepsDevicesWithHeartbeatsUnlessTheyAreBusy) {
     TestDevice busy(0, server.port), idle(1, server.port);
     ASSERT_TRUE(busy.isGreeted() && idle.isGreeted());
-    for (bool isBusy : {true, true, false}) server.ChangeDontSendHeartBeat(idle.mac, isBusy);
-    for (int i = 0; i < 2; ++i) server.ChangeDontSendHeartBeat(busy.mac, true);
+    for (auto state : {DeviceLog::Begins, DeviceLog::Begins, DeviceLog::Ended}) tellOfLog(idle, state);
+    ASSERT_TRUE(isLogged(format(u"mac:{0},isAdd:{1}", idle.mac, false)));
+    tellOfLog(busy, DeviceLog::Begins);
+    ASSERT_TRUE(isLogged(format(u"mac:{0},isAdd:{1}", busy.mac, true)));
     for (int i = 0; i < 5; ++i) EXPECT_TRUE(isKept(idle));
     EXPECT_FALSE(hasHeartbeat(busy));
     EXPECT_FALSE(busy.hasLeft());
@@ -253,9 +267,54 @@ TEST_F(Server, ALogThatIsCutShortKeepsNoHeartbeatsBack) {
         if (startsAgain)
             device.sayHello();
         else
-            server.ChangeDontSendHeartBeat(device.mac, false);  // it says that it is done
+            tellOfLog(device, DeviceLog::Ended);
+        ASSERT_TRUE(isLogged(startsAgain ? u"Wifi 发送连接成功"_s : u"ChangeDontSendHeartBeat"_s));
         EXPECT_TRUE(isKept(device));
     }
+}
+
+TEST_F(Server, ALogRightBehindAnotherKeepsItsBeginning) {
+    TestDevice device(0, server.port);
+    ASSERT_TRUE(device.isGreeted());
+    tellOfLog(device, DeviceLog::Begins);
+    device.sendLog(100, "cut short");
+    tellOfLog(device, DeviceLog::Ended);
+    tellOfLog(device, DeviceLog::Begins);
+    device.sendLog(6, "sec");
+    device.send(cmd_resp_bt_running_state, state(device, 1));
+    ASSERT_TRUE(tickUntil([&] { return !states.isEmpty(); }));
+    device.sendLog(6, "ond");
+    ASSERT_TRUE(isLogged(u"Wifi 文件接收完成！"_s));
+    EXPECT_EQ(contentOf(DeviceLog::path(device.mac)), "second");
+}
+
+TEST_F(Server, TheOverlayOfALogGoesWithItsConnection) {
+    const std::function<void(TestDevice&)> ends[] = {&TestDevice::leave, &TestDevice::sayHello,
+                                                     [this](auto&) { server.StopServer(); }};
+    for (const auto& end : ends) {
+        TestDevice device(0, server.port);
+        ASSERT_TRUE(device.isGreeted());
+        commands.clear();
+        device.sendLog(100, "not all of it");
+        ASSERT_TRUE(tickUntil([&] { return !commands.isEmpty(); }));
+        end(device);
+        EXPECT_TRUE(tickUntil([&] { return commands.last() == u"PANEL_LOADING_CLOSE"; }));
+    }
+}
+
+TEST_F(Server, AHelloForgetsTheVersion) {
+    TestDevice device(0, server.port);
+    NetConfig::setVersionOf(device.mac, 3);
+    ASSERT_TRUE(device.isGreeted());
+    tick();
+    EXPECT_EQ(NetConfig::versionOf(device.mac), 0);
+}
+
+TEST_F(Server, AHugeFrameEndsItsConnection) {
+    TestDevice device(0, server.port);
+    ASSERT_TRUE(device.isGreeted());
+    device.send("\x3a\x9e" + QByteArray(1024 * 1024, 0));
+    EXPECT_TRUE(pumpUntil([&] { return device.hasLeft(); }));
 }
 
 TEST_F(Server, ADeviceThatTalksTooMuchHasToWait) {

@@ -129,6 +129,18 @@ TEST_F(Online, WhatAnEarlierRunKeptGoesOutAfterTheLogin) {
     EXPECT_EQ(NewRequest<REQ_cmd_peopleinfo_req>(5)->TcpIndex, 901);
 }
 
+TEST_F(Online, OfAnotherOperatorOnlyChangesGoOutAndNobodysStart) {
+    TcpUserRequest::SetUserId(7);
+    server.AddCacheReq(*NewRequest<REQ_cmd_peopleinfo_req>(5));
+    server.AddCacheReq(*NewRequest<REQ_cmd_peopledel_req>(5));
+    TcpUserRequest::SetUserId(8);
+    server.AddCacheReq(*NewRequest<REQ_cmd_peoplestarttrainpre_req>(5));
+    server.AddCacheReq(*NewRequest<REQ_cmd_peopleinfo_req>(6));
+    logIn();
+    ASSERT_TRUE(runUntil([&] { return count(u"10121 4"_s) == 1 && unanswered() == 2; }));
+    EXPECT_THAT(clinic.heard, ElementsAre(u"10001 5"_s, u"10321 2"_s, u"10121 4"_s));
+}
+
 TEST_F(Online, ARequestThatNobodyAnswersIsReplayedThreeTimes) {
     insert(u"cached_noback_request"_s, uR"({"TcpIndex":900})"_s, 900);
     for (int replays = 1; replays <= 3; ++replays) {
@@ -185,9 +197,9 @@ TEST_F(Online, AGoodProbeHidesOnlyItsOwnWarning) {
         auto* strip = UIPanelManager::panel(UI_PANEL_NAME::PANEL_NET_WARN_VIEW);
         return strip && strip->mIsOpen ? strip->params<NetWarnPanelParam>()->Content : QString();
     };
-    EXPECT_EQ(report(NetworkWarningLevel::Orange), u"网络出现较大波动，请注意(延迟:250,抖动:12.5)"_s);
+    EXPECT_EQ(report(NetworkWarningLevel::Orange), u"网络出现较大波动，请注意(延迟:250,抖动:13)"_s);
     EXPECT_EQ(report(NetworkWarningLevel::Yellow), QString());
-    EXPECT_EQ(report(NetworkWarningLevel::Red), u"网络连接不稳定，存在断开风险(延迟:250,抖动:12.5)"_s);
+    EXPECT_EQ(report(NetworkWarningLevel::Red), u"网络连接不稳定，存在断开风险(延迟:250,抖动:13)"_s);
     EXPECT_EQ(report(NetworkWarningLevel::None), QString());
 
     clinic.stop();

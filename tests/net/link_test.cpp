@@ -160,9 +160,10 @@ TEST_F(Link, NobodyIsLoggedInAgainOnceTheLoginScreenWasShown) {
     sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
     clinic.cut();
     ASSERT_TRUE(runUntil([&] { return clinic.connections == 2 && link.isConnect(); }));
-    ask();
+    ask();  // it waits for the next login
+    SendRequest<REQ_cmd_telphonecode_req>(u"13800000007"_s);
     ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 2; }));
-    EXPECT_TRUE(clinic.heard.last().startsWith(u"10121"_s));
+    EXPECT_TRUE(clinic.heard.last().startsWith(u"10021"_s));
 }
 
 TEST_F(Link, ALateAnswerDoesNotLogInWhoHasLeft) {
@@ -187,7 +188,7 @@ TEST_F(Link, ALateAnswerDoesNotLogInWhoHasLeft) {
     }
 }
 
-TEST_F(Link, ARequestBehindTheLoginIsSentOnce) {
+TEST_F(Link, ARequestBehindTheLoginWaitsForItsAnswer) {
     countAnswers();
     acceptLogins();
     logIn();
@@ -197,15 +198,85 @@ TEST_F(Link, ARequestBehindTheLoginIsSentOnce) {
     ASSERT_TRUE(runUntil([&] { return automatic != nullptr; }));
     clinic.onRequest = [](auto&) {};
     ask();
-    ASSERT_TRUE(runUntil([&] { return count("10121 3") == 1; }));
-    plain.calls.clear();
-    takeLog();
+    SendRequest<REQ_cmd_telphonecode_req>(u"13800000007"_s);
+    ASSERT_TRUE(runUntil([&] { return count("10021 4") == 1; }));
+    EXPECT_EQ(count("10121 3"), 0);
     acceptLogin(*automatic);
-    ASSERT_TRUE(runUntil([&] { return plain.calls.contains(u"upload"_s); }));
-    tick(5);
-    EXPECT_TRUE(takeLog().filter(u"cmd req:10121"_s).isEmpty());
+    ASSERT_TRUE(runUntil([&] { return count("10121 3") == 1; }));
     clinic.reply(cmd_peopleinfo_suc, 3, Model_cmd_peopleinfo_suc());
     EXPECT_TRUE(runUntil([&] { return answers == 1; }));
+}
+
+TEST_F(Link, WhoseLoginIsRefusedOnTheWayBackReturnsToTheLoginScreen) {
+    acceptLogins();
+    logIn();
+    clinic.onRequest = [&](const TcpRequest& request) {
+        clinic.reply(cmd_login_fialed, request.TcpIndex, Model_cmd_login_fialed());
+    };
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return !dialog().isEmpty(); }));
+    EXPECT_EQ(login.password, QString());
+    EXPECT_FALSE(commands.contains(u"PANEL_LOGIN_VIEW_OPEN"_s));
+    press();
+    EXPECT_TRUE(commands.contains(u"PANEL_LOGIN_VIEW_OPEN"_s));
+}
+
+TEST_F(Link, WhatAnOperatorLeftOpenIsNothingToTheNext) {
+    for (int protocol : {cmd_peopleinfo_suc, cmd_peopledel_suc})
+        InnerNetBridge::Instance().Regist(protocol, {this, &Link::onAnswer});
+    acceptLogins();
+    logIn();
+    TcpUserRequest::SetUserId(7);
+    ask();
+    SendRequest<REQ_cmd_peopledel_req>(5);
+    NewRequest<REQ_cmd_peoplestarttrainpre_req>(5)->Send();
+    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 4; }));
+
+    clinic.heard.clear();
+    TcpUserRequest::SetUserId(8);
+    sendLogin();
+    ASSERT_TRUE(runUntil([&] { return count("10321 3") == 1; }));
+    EXPECT_EQ(static_cast<const TcpUserRequest&>(*clinic.requests.last()).OperatorId, 7u);
+    clinic.reply(cmd_peopleinfo_suc, 2, Model_cmd_peopleinfo_suc());  // late
+    clinic.reply(cmd_peopledel_suc, 3, EmptyModel(), 0x0095);
+    ASSERT_TRUE(runUntil([&] { return plain.calls.contains(u"answered 10321 3 149"_s); }));
+    EXPECT_EQ(answers, 0);
+    EXPECT_EQ(dialog(), QString());
+
+    ask();
+    ASSERT_TRUE(runUntil([&] { return count("10121 6") == 1; }));
+    clinic.reply(cmd_peopleinfo_suc, 6, Model_cmd_peopleinfo_suc());
+    EXPECT_TRUE(runUntil([&] { return answers == 1; }));
+    EXPECT_THAT(clinic.heard, ElementsAre(u"10001 5"_s, u"10321 3"_s, u"10121 6"_s));
+}
+
+TEST_F(Link, EachPageIsASignOfLife) {
+    acceptLogins();
+    logIn();
+    SendRequest<REQ_cmd_peoplelist_req>(QString(), 1, 5);
+    ask();
+    for (int page = 0; page < 4; ++page) {
+        tick(8, 1);
+        Inbox::instance().add(writeReply(cmd_peoplelist_suc, 2, 0, ListPage<Model_cmd_peoplelist_sucItem>()));
+    }
+    tick(8, 1);
+    EXPECT_TRUE(takeLog().filter(u"no back"_s).isEmpty());
+    tick(5, 1);
+    EXPECT_EQ(takeLog().filter(u"protocol:10091 no back"_s).size(), 1);
+}
+
+TEST_F(Link, WhateverEndsTheDialogSendsTheRequestAgain) {
+    auto request = NewRequest<REQ_cmd_peopleinfo_req>(5);
+    for (auto end : {+[] { CommonTools::OneBtnTip(u"另一件事"_s); },
+                     +[] { sendCommand(PanelEvents::PANEL_TIP_CLOSE); }}) {
+        link.AddReqDelayTm(request);
+        Inbox::instance().add(writeReply(cmd_peopleinfo_suc, request->TcpIndex, 0x0185));
+        tick();
+        takeLog();
+        end();
+        tick(90);
+        EXPECT_EQ(takeLog().filter(u"cmd req:10121"_s).size(), 1);
+    }
 }
 
 TEST_F(Link, WhoIsPushedOffReturnsToTheLoginScreen) {

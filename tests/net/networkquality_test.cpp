@@ -18,6 +18,7 @@ TEST(NetworkQuality, JudgesByTheLatestChecks) {
              Case{"steady", {40, 40, 40}, {-1, 0, 0}},
              Case{"slow", {300, 300, 300}, {-1, 1, 1}},
              Case{"getting slower", {40, 40, 40, 100, 100}, {-1, 0, 0, -1, 2}},
+             Case{"fast all the same", {1, 1, 1, 30, 49}, {-1, 0, 0, 0, 0}},
              Case{"getting slower between failures", {40, -1, 40, -1, 100, 100}, {-1, 1, -1, 1, -1, 2}},
              Case{"lost for a moment", {40, 40, -1, 40, 40, 40, 40, 40, 40}, {-1, 0, 1, -1, 1, 1, 1, -1, 0}},
              Case{"lost", {40, 40, -1, -1, -1, -1, 40, -1}, {-1, 0, 1, 1, 3, 3, -1, 1}},

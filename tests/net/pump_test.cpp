@@ -5,10 +5,12 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int cmd_state = 15006, cmd_order = 25006;
+constexpr int cmd_state = 15006, cmd_long = 15007, cmd_order = 25006;
+RECORD(Model_long, BluetoothIModelCmd, (Int32, more));
 RECORD(REQ_order, BluetoothRequest, (Int16, State));
 const MessageType types[] = {
     {cmd_state, MessageKind::Reply, "RESP_state", &BluetoothIModelCmd::staticType},
+    {cmd_long, MessageKind::Reply, "RESP_long", &Model_long::staticType},
     {cmd_order, MessageKind::Request, "REQ_order", &REQ_order::staticType},
 };
 
@@ -125,6 +127,38 @@ TEST_F(Pump, ADeviceMessageIsSentUntilItIsAcknowledged) {
     sent.clear();
     tick(10, 3.1);
     EXPECT_TRUE(sent.isEmpty());
+}
+
+TEST_F(Pump, WhatCantBeReadIsAcknowledgedAllTheSame) {
+    for (int protocol : {cmd_long, 15999}) {
+        sent.clear();
+        receive(protocol, "A", 2, 8);
+        receive(protocol, "A", 3, 9);
+        tick(3);
+        ASSERT_EQ(sent.size(), 1);
+        EXPECT_TRUE(sent.first().startsWith(u"A 61a4"_s) && sent.first().endsWith(u"0009"_s));
+        EXPECT_EQ(takeLog().filter(format(u"[Error]Message {0} of A can't be read", protocol)).size(), 1);
+    }
+}
+
+TEST_F(Pump, ADeviceThatReturnsIsWrittenInItsNewVersion) {
+    receive(cmd_state, "A", 3, 1);
+    order("A");
+    tick(2);
+    sent.clear();
+    SocketHelper::Instance().OnDeviceHello(u"A"_s);
+    EXPECT_EQ(NetConfig::versionOf(u"A"_s), 0);
+    tick(3, 3.1);
+    EXPECT_TRUE(sent.isEmpty());  // what it owes an acknowledgement for waits
+    receive(cmd_state, "A", 1, 0);
+    tick(6, 3.1);
+    EXPECT_THAT(sent, ElementsAre(u"A 61ae000000090000000241000002"_s));
+}
+
+TEST_F(Pump, ALongBodyIsLoggedShortened) {
+    receive(cmd_state, QByteArray(500'000, 'A'), 1, 0);
+    tick();
+    EXPECT_LT(takeLog().join(u' ').size(), 20'000);
 }
 
 TEST_F(Pump, ADeviceThatHasGoneIsWaitedForHalfAMinute) {

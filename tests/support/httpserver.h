@@ -21,7 +21,7 @@ public:
             QObject::connect(client, &QTcpSocket::readyRead, [=, this] {
                 request += client->readAll();
                 if (!request.endsWith("\r\n\r\n")) return;
-                client->write(answer);
+                client->write(answersFirst.isEmpty() ? answer : answersFirst.takeFirst());
                 if (!stays) client->disconnectFromHost();
             });
         });
@@ -32,7 +32,8 @@ public:
     bool isLeft() const { return client && client->state() != QTcpSocket::ConnectedState; }
 
     QByteArray answer;
-    QByteArray request;  // all that came
+    QList<QByteArray> answersFirst;  // in its place, one for each request
+    QByteArray request;              // all that came
     QPointer<QTcpSocket> client;
 
 private:

@@ -127,6 +127,7 @@ TEST_F(UpdateCheckTest, EveryWayThroughItLeadsToTheLogin) {
 
     const Way ways[] = {
         {"nothing to do", [] {}, {}},
+        {"no update server", [] { Deployment::set("Url", QString()); }, {}},
         {"offline, accepted", offline, {{"网络异常", Sure}}},
         {"offline, closed", offline, {{"网络异常", Close}}},
         {"offline, closed by command", offline, {{"网络异常", Command}}},
@@ -203,7 +204,17 @@ TEST_F(UpdateCheckTest, ForcedPackagesThatArrivedDontWaitForOthers) {
         answer(leave);
     }
     EXPECT_EQ(next(), u"complete"_s);
-    EXPECT_TRUE(pumpUntil([this] { return !installer.installed.isEmpty(); }));
+
+    // Who cancels gets no installer now, but the offer at the next start.
+    completed = 0;
+    config.ApkC.Crc = CRC32Tool::GetFileCRC32(own("firmwareC"));
+    writeWhole(folder + u"/apkB"_s, "apkB");
+    release->publish();
+    UpdateCheck::Instance().Init();
+    EXPECT_TRUE(next().contains(u"发现内容更新"_s));
+    EXPECT_TRUE(installer.installed.isEmpty());
+    answer(Sure);
+    EXPECT_TRUE(tickUntil([this] { return !installer.installed.isEmpty(); }));
 }
 
 TEST_F(UpdateCheckTest, GoesOnWhenTheInternetComesBack) {

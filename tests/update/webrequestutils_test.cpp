@@ -53,10 +53,9 @@ TEST(WebRequestUtils, GivesTheContentAndNotesWhereItCameFrom) {
 }
 
 TEST(WebRequestUtils, AsksAgainAtOnceAsAnotherClient) {
-    HttpServer server(httpAnswer("403 Forbidden", 2, "no"));
+    HttpServer server(httpAnswer("200 OK", 3, "yes"));
+    server.answersFirst += httpAnswer("403 Forbidden", 2, "no");
     Fetch fetch(server.url().toString());
-    ASSERT_TRUE(pumpUntil([&] { return !server.request.isEmpty(); }));
-    server.answer = httpAnswer("200 OK", 3, "yes");
     EXPECT_TRUE(pumpUntil([&] { return !fetch.run->running(); })) << "without a frame between";
     EXPECT_EQ(fetch.text, u"yes"_s);
     EXPECT_THAT(diary(), HasSubstr("HttpClient success (attempt 1) url:"));

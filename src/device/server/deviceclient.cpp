@@ -3,11 +3,15 @@
 #include <poll.h>
 
 #include "core/logger.h"
+#include "net/netprotocols.h"
 #include "platform/clock.h"
 
 DeviceClient::DeviceClient(int descriptor, const QString& id)
     : id(id), lastHeartbeat(Clock::now()), m_socket(descriptor) {
     m_socket.endWithout(goneTime);
+    received.limit = [](int protocol) {
+        return protocol == cmd_resp_bt_send_b_log ? DataHolder::maxFrame : 1024 * 1024;
+    };
 }
 
 DeviceClient::~DeviceClient() {

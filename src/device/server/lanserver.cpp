@@ -3,7 +3,10 @@
 #include <arpa/inet.h>
 #include <poll.h>
 
+#include "core/logger.h"
+#include "device/devicelog.h"
 #include "device/messages/control.h"
+#include "net/link/sockethelper.h"
 #include "platform/clock.h"
 
 LanServer::LanServer(const QString& ip, int port) {
@@ -48,21 +51,6 @@ void LanServer::SendPrivateMessage(const QString& mac, const QByteArray& frame) 
     });
 }
 
-void LanServer::ChangeDontSendHeartBeat(const QString& mac, bool isAdd) {
-    ask([=, this] {
-        if (isAdd)
-            DontSendHeartBeat.insert(mac);
-        else
-            makeIdle(mac);
-    });
-}
-
-// Its log has ended, however much of it has come.
-void LanServer::makeIdle(const QString& mac) {
-    DontSendHeartBeat.remove(mac);
-    if (auto* client = find(mac)) client->log.close();
-}
-
 void LanServer::CheckHeartbeats() {
     ask([this] { SendHeartbeatToAllClients(); });
 }
@@ -70,7 +58,7 @@ void LanServer::CheckHeartbeats() {
 void LanServer::run() {
     while (!m_isStopping) {
         bool hasRoom = m_clients.size() < MaxConcurrentClients;  // else the next device waits
-        bool isBehind = SocketHelper::Instance().isBehind();     // then all wait with what they say
+        bool isBehind = Inbox::instance().isBehind();            // then all wait with what they say
         std::vector<pollfd> waits = {{m_wake.descriptor(), POLLIN, 0},
                                      {hasRoom ? m_listener.descriptor() : -1, POLLIN, 0}};
         for (const auto& client : m_clients)
@@ -80,9 +68,10 @@ void LanServer::run() {
         for (size_t i = 0; i < m_clients.size(); ++i) HandleClientComm(*m_clients[i], waits[i + 2].revents);
         if (waits[1].revents) ListenForClients();
         if (waits[0].revents) m_wake.answer();
-        while (auto action = m_actions.take([](auto&) { return true; })) (*action)();
+        while (auto action = m_actions.take()) (*action)();
         removeDropped();
     }
+    for (const auto& client : m_clients) endLog(*client);
     Logger::Log(u"Wifi 监听线程正常退出，服务器正在关闭或已停止"_s);
 }
 
@@ -168,15 +157,47 @@ void LanServer::handle(DeviceClient& client, const QByteArray& body) {
         qint64 total = reader.ReadSInt64();
         if (isFrom(mac)) client.log.receive(mac, total, QByteArrayView(body).sliced(reader.Position()));
     } else if (isFrom(senderOf(body))) {
-        SocketHelper::Instance().AddToReceiveQueue(body);
+        if (protocol == cmd_resp_bt_send_b_log_state) OnLogState(client, body);
+        Inbox::instance().add(body);
     }
+}
+
+// Heard here as well: by the time that the main thread knows of a log's end, the next one may have begun.
+void LanServer::OnLogState(DeviceClient& client, const QByteArray& body) try {
+    Model_cmd_resp_bt_send_b_log_state model;
+    DataStream reader(body);
+    reader.ReadInt32();                              // protocol and sub-protocol
+    if (reader.ReadInt16() > 1) reader.ReadInt16();  // version and index
+    model.GetData(reader);
+    if (model.State > DeviceLog::Ended) return;
+    ChangeDontSendHeartBeat(client.mac, model.State == DeviceLog::Begins);
+    if (model.State == DeviceLog::Ended) client.log.close();  // however much of it has come
+} catch (const EndOfData&) {                                  // the pump deals with that
+}
+
+void LanServer::ChangeDontSendHeartBeat(const QString& mac, bool isAdd) {
+    Logger::Log(format(u"ChangeDontSendHeartBeat mac:{0},isAdd:{1}", mac, isAdd));
+    if (isAdd)
+        DontSendHeartBeat.insert(mac);
+    else
+        DontSendHeartBeat.remove(mac);
+}
+
+// No more of it will come over this connection.
+void LanServer::endLog(DeviceClient& client) {
+    DontSendHeartBeat.remove(client.mac);
+    client.log.close();
+    Inbox::instance().addEvent([mac = client.mac] { DeviceLog::Instance().cutOff(mac); });
 }
 
 void LanServer::OnConnect(DeviceClient& client, const QString& mac) {
     Logger::Log(u"Wifi 处理客户端 连接成功 ================================> mac =====>"_s + mac);
-    if (auto* former = find(mac)) former->mac.clear();
+    if (auto* former = find(mac)) {
+        endLog(*former);
+        former->mac.clear();
+    }
     client.mac = mac;
-    makeIdle(mac);
+    Inbox::instance().addEvent([mac] { SocketHelper::Instance().OnDeviceHello(mac); });
     updateConnected();
 
     Logger::Log(u"Wifi 发送连接成功 ================================> macStr =====>"_s + mac);
@@ -220,7 +241,7 @@ void LanServer::DisconnectClient(DeviceClient& client) {
 }
 
 void LanServer::drop(DeviceClient& client) {
-    DontSendHeartBeat.remove(client.mac);
+    endLog(client);
     client.mac.clear();
     client.isDropped = true;
 }

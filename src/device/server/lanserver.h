@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "device/server/deviceclient.h"
-#include "net/link/sockethelper.h"
+#include "net/link/handover.h"
 
 // The thread that serves the training devices as long as this object lives. What others ask of it is done
 // there, so that nobody waits.
@@ -23,7 +23,6 @@ public:
     // From any thread
     bool isConnected(const QString& mac);
     void SendPrivateMessage(const QString& mac, const QByteArray& frame);
-    void ChangeDontSendHeartBeat(const QString& mac, bool isAdd);
     void CheckHeartbeats();
 
 private:
@@ -34,7 +33,9 @@ private:
     void receive(DeviceClient& client);
     void handle(DeviceClient& client, const QByteArray& body);
     void OnConnect(DeviceClient& client, const QString& mac);
-    void makeIdle(const QString& mac);
+    void OnLogState(DeviceClient& client, const QByteArray& body);
+    void ChangeDontSendHeartBeat(const QString& mac, bool isAdd);
+    void endLog(DeviceClient& client);
     void write(DeviceClient& client);
     void SendHeartbeatToAllClients();
     void DisconnectClient(DeviceClient& client);
@@ -53,7 +54,7 @@ private:
 
     // The thread's own
     std::vector<std::unique_ptr<DeviceClient>> m_clients;
-    QSet<QString> DontSendHeartBeat;
+    QSet<QString> DontSendHeartBeat;  // these have no time for it while they send their log
 
     std::thread m_thread;  // last: it uses the others
 };

@@ -2,15 +2,16 @@
 
 #include <stdexcept>
 
-#include "core/gamecontrol.h"
+#include "core/logger.h"
 #include "device/devicelog.h"
+#include "net/link/inbox.h"
 
 void LogReceiver::open(const QString& mac) {
     m_file.setFileName(DeviceLog::path(mac));
     Logger::Log(u"收到日志包 "_s + m_file.fileName());
     if (!m_file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
         throw std::runtime_error(m_file.errorString().toStdString());
-    GameControl::Instance().AddActionToMainThread(DeviceLog::showReceiving);
+    Inbox::instance().addEvent([mac] { DeviceLog::Instance().showReceiving(mac); });
 }
 
 void LogReceiver::receive(const QString& mac, qint64 total, QByteArrayView bytes) {

@@ -59,9 +59,3 @@ void WifiServerHandler::SendPrivateMessage(const QString& mac, const QByteArray&
     if (!isConnected(mac)) return Logger::Log(format(u"未找到客户端 {0}，无法发送消息！", mac));
     m_server->SendPrivateMessage(mac, frame);
 }
-
-void WifiServerHandler::ChangeDontSendHeartBeat(const QString& mac, bool isAdd) {
-    if (mac.isEmpty()) return;
-    Logger::Log(format(u"ChangeDontSendHeartBeat mac:{0},isAdd:{1}", mac, isAdd));
-    if (m_server) m_server->ChangeDontSendHeartBeat(mac, isAdd);
-}

@@ -22,9 +22,6 @@ public:
     bool isConnected(const QString& mac) const override;
     void SendPrivateMessage(const QString& mac, const QByteArray& frame) override;
 
-    // Devices that are busy with a transfer of their own get no heartbeats.
-    void ChangeDontSendHeartBeat(const QString& mac, bool isAdd);
-
 private:
     Routine CheckHeartbeats();
 

@@ -1,4 +1,4 @@
-// What the message pump does itself when the clinic server speaks of the operator's login.
+#include "net/link/loginreplies.h"
 
 #include "core/commontools.h"
 #include "core/events.h"
@@ -6,30 +6,38 @@
 #include "net/link/clientserverproxy.h"
 #include "net/link/netsockethelper.h"
 #include "net/link/operatorlink.h"
-#include "net/link/sockethelper.h"
 #include "net/link/statuscodes.h"
 
-void SocketHelper::listenToLogins() {
+void LoginReplies::listen() {
     InnerNetBridge::Instance().Regist({
-        {cmd_login_scuess, {this, &SocketHelper::OnLogonScuess}},
-        {cmd_login_fialed, {this, &SocketHelper::OnLogonFailed}},
-        {cmd_logoned_squeeze, {this, &SocketHelper::OnLogonSqueeze}},
-        {cmd_msg_sent, {this, &SocketHelper::OnServerMsg}},
+        {cmd_login_scuess, {this, &LoginReplies::OnLogonScuess}},
+        {cmd_login_fialed, {this, &LoginReplies::OnLogonFailed}},
+        {cmd_logoned_squeeze, {this, &LoginReplies::OnLogonSqueeze}},
+        {cmd_msg_sent, {this, &LoginReplies::OnServerMsg}},
     });
     PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_LOGIN_VIEW_OPEN,
-                                        {this, &SocketHelper::OnLoginScreen});
+                                        {this, &LoginReplies::OnLoginScreen});
 }
 
-void SocketHelper::OnLogonScuess(const Resp& reply) {
+void LoginReplies::OnLogonScuess(const Resp& reply) {
     auto* model = reply.as<Model_cmd_login_scuess>();
     if (!model || NetSocketHelper::GetInstance().isOutdated(reply)) return;
     operatorLink.Init(*model);
     ClientServerProxy::Current().LoginSuccess(model->userid);
     sendCommand(PanelEvents::LOGIN_SUCCESS, reply);
-    NetSocketHelper::GetInstance().DealCacheRequest();
+    NetSocketHelper::GetInstance().OnLoggedIn();
 }
 
-void SocketHelper::OnLogonFailed(const Resp& reply) {
+// Logging in again by itself would get the tablet nowhere.
+static void tellAndLeave(const QString& text) {
+    operatorLink.ForgetPassword();
+    auto param = TipPanelParam::Get();
+    param->Init(u"提示"_s, text, u"确认"_s, LogInAgain);
+    param->OnLeave = LogInAgain;
+    sendCommand(PanelEvents::PANEL_TIP_OPEN, param);
+}
+
+void LoginReplies::OnLogonFailed(const Resp& reply) {
     if (NetSocketHelper::GetInstance().isOutdated(reply)) return;
     auto* model = reply.as<Model_cmd_login_fialed>();
     QString text = model ? model->szDescribe : QString();
@@ -40,23 +48,19 @@ void SocketHelper::OnLogonFailed(const Resp& reply) {
                            : u"您的密码输入有误，请查证后再次尝试登录！"_s;
     else if (text.trimmed().isEmpty())
         text = u"登陆异常，请确认输入的登陆信息是否正确"_s;
-    CommonTools::OneBtnTip(u"提示"_s, text, u"确认"_s);
+    if (NetSocketHelper::GetInstance().isOwnLogin(reply))
+        tellAndLeave(text);
+    else
+        CommonTools::OneBtnTip(u"提示"_s, text, u"确认"_s);
     sendCommand(PanelEvents::LOGIN_FAILED, reply);
 }
 
-// Somebody logged in with this account on another tablet. Logging in again by itself would push him off, and
-// his tablet this one.
-void SocketHelper::OnLogonSqueeze(const Resp&) {
-    operatorLink.ForgetPassword();
-    auto param = TipPanelParam::Get();
-    param->Init(u"提示"_s, u"账号在另一台设备上登录已被挤下线"_s, u"确认"_s, LogInAgain);
-    param->OnLeave = LogInAgain;
-    sendCommand(PanelEvents::PANEL_TIP_OPEN, param);
-}
+// Somebody logged in with this account on another tablet.
+void LoginReplies::OnLogonSqueeze(const Resp&) { tellAndLeave(u"账号在另一台设备上登录已被挤下线"_s); }
 
-void SocketHelper::OnServerMsg(const Model_cmd_msg_sent& message) {
+void LoginReplies::OnServerMsg(const Model_cmd_msg_sent& message) {
     CommonTools::OneBtnTip(u"提示"_s, message.msg, u"确定"_s);
 }
 
 // Every way out of the operator's screens leads here.
-void SocketHelper::OnLoginScreen(const EventArguments&) { operatorLink.ForgetPassword(); }
+void LoginReplies::OnLoginScreen(const EventArguments&) { operatorLink.ForgetPassword(); }

@@ -2,10 +2,14 @@
 
 #include "core/commontools.h"
 #include "core/gametool.h"
+#include "core/panelmanager.h"
 #include "core/versionconfig.h"
+#include "net/link/clientserverproxy.h"
+#include "net/link/inbox.h"
 #include "net/link/operatorlink.h"
-#include "net/link/sockethelper.h"
 #include "net/link/tcpconnection.h"
+#include "net/protomanager.h"
+#include "net/requestkinds.h"
 #include "net/trace.h"
 
 static double now() { return Frames::instance().time(); }
@@ -32,10 +36,9 @@ void NetSocketHelper::Connect(const QString& serverIp, int serverPort, const Con
 
     mSocket.reset();
     m_isOpen = false;
-    SocketHelper::Instance().beginServerStream();
-    mSocket = std::make_unique<TcpConnection>(serverIp, serverPort, [](const QByteArray& body) {
-        SocketHelper::Instance().AddToReceiveQueue(body);
-    });
+    Inbox::instance().addEvent([] { ProtoManager::Instance().dropServerPages(); });
+    mSocket = std::make_unique<TcpConnection>(serverIp, serverPort,
+                                              [](const QByteArray& body) { Inbox::instance().add(body); });
 }
 
 bool NetSocketHelper::isConnect() const { return m_isOpen && mSocket->state() == TcpConnection::Open; }
@@ -54,6 +57,16 @@ bool NetSocketHelper::OnUpdate(float) {
     followConnection();
     CheckReqDelayState();
     return false;
+}
+
+void NetSocketHelper::CheckReqDelayState() {
+    auto request = takeOverdue(m_isOpen ? m_openSince : 0);  // a new link gets its own time
+    if (!request) return;
+    Logger::LogError(format(u"CheckReqDelayState Error protocol:{0} no back", request->GetProtocol()));
+    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) sendCommand(PanelEvents::PANEL_TIP_CLOSE);
+    ClientServerProxy::Current().AddCacheReq(*request);
+    Logger::Log(format(u"ReConnectAndLogin 3 mErroCount:{0}", ++mErroCount));
+    ReConnectAndLogin();
 }
 
 void NetSocketHelper::followConnection() {
@@ -82,6 +95,7 @@ void NetSocketHelper::answer(ConnectCallback Caller::*which) {
 
 void NetSocketHelper::HandleDisconnect() {
     Logger::Log(u"HandleDisconnect: Connection disconnected, preparing for reconnection"_s);
+    m_awaitsLogin = true;
     // A server that closes every connection at once is as good as none.
     if (!holds()) return retryLater();
     Logger::Log(u"HandleDisconnect: Reconnecting on main thread"_s);
@@ -91,6 +105,7 @@ void NetSocketHelper::HandleDisconnect() {
 void NetSocketHelper::ReConnectAndLogin() {
     Logger::Log(u"ReConnectAndLogin"_s);
     if (m_pause) return;
+    m_awaitsLogin = true;
     if (isWarning())
         CommonTools::NetWarnTipShow(mErroReConnectCount < 8 ? u"网络有点波动，正在尝试恢复连接…"_s
                                                             : u"网络连接较弱，正在持续尝试连接…"_s);
@@ -108,7 +123,12 @@ void NetSocketHelper::logIn() {
 }
 
 bool NetSocketHelper::isOutdated(const Resp& loginReply) const {
-    return loginReply.Index == m_ownLogin && operatorLink.login().password.isEmpty();
+    return isOwnLogin(loginReply) && operatorLink.login().password.isEmpty();
+}
+
+void NetSocketHelper::OnLoggedIn() {
+    m_awaitsLogin = false;
+    DealCacheRequest();
 }
 
 void NetSocketHelper::retryLater() {
@@ -126,8 +146,11 @@ void NetSocketHelper::retryLater() {
 
 void NetSocketHelper::SendMessage(const QByteArray& frame) {
     if (frame.isEmpty()) return Logger::LogError(u"SendMessage data==null || data.Length <= 0"_s);
-    if (!messageType(qFromBigEndian<quint16>(frame.constData() + 4))->record()->hasSecret())
-        Logger::Log(u"==>"_s + hexText(frame));
+    int protocol = qFromBigEndian<quint16>(frame.constData() + 4);
+    if (protocol == cmd_login_req) m_awaitsLogin = true;
+    if (isConnect() && m_awaitsLogin && needsLogin(protocol))
+        return Logger::Log(format(u"SendMessage {0} waits for the login", protocol));
+    if (!messageType(protocol)->record()->hasSecret()) Logger::Log(u"==>"_s + hexText(frame));
     if (isConnect()) return mSocket->send(frame);
     Logger::LogError(
         u"SendMessage isConnect==false return not send data。 before ClosedWithReConnect SendMessage"_s);

@@ -2,20 +2,17 @@
 
 #include "core/singleton.h"
 #include "core/timer.h"
-#include "net/request.h"
-#include "net/resp.h"
+#include "net/link/pendingrequests.h"
 
 class TcpConnection;
 
-// The link to the clinic server, and the requests that wait for an answer. A lost link comes back by itself:
-// it logs the operator in again, which sends the waiting requests once more.
+// The link to the clinic server. A lost link comes back by itself: it logs the operator in again, which sends
+// the waiting requests once more. Until a login is accepted, what needs one waits.
 //
 // Nothing here waits for the network. The connection has a thread of its own, and is looked at once a frame.
-class NetSocketHelper : public VQSingleton<NetSocketHelper> {
+class NetSocketHelper : public VQSingleton<NetSocketHelper>, public PendingRequests {
 public:
     using ConnectCallback = Handler<void()>;
-
-    static constexpr int REQ_ERRO_OVER_TIME = 10;  // whole seconds without an answer that are still all right
 
     static NetSocketHelper& GetInstance() { return Instance(); }
     NetSocketHelper();
@@ -29,24 +26,19 @@ public:
     void SendMessage(const QByteArray& frame);
     void ReConnectAndLogin();
     void Closed();
-    bool isOutdated(const Resp& loginReply) const;  // a login that the link made for who has left since
     bool isWarning() const { return mErroReConnectCount > 1; }  // the operator sees that the link is gone
 
-    void AddReqDelayTm(const std::shared_ptr<TcpRequest>& request);
-    void RemoveReqDelayTm(quint16 protocol, quint16 tcpIndex, quint16 code);  // answered, with this code
-    std::shared_ptr<TcpRequest> GetCacheRequestAndRemove(quint16 protocol, quint16 tcpIndex);
-    void DealCacheRequest();  // after a login
+    bool isOwnLogin(const Resp& loginReply) const {
+        return loginReply.Index == m_ownLogin;
+    }                                               // made by the link
+    bool isOutdated(const Resp& loginReply) const;  // and for somebody who has left since
+    void OnLoggedIn();
 
 private:
     struct Caller {
         ConnectCallback onConnected;
         ConnectCallback onFailed;
         friend bool operator==(const Caller&, const Caller&) = default;
-    };
-    struct Pending {
-        quint32 key;
-        std::shared_ptr<TcpRequest> request;
-        std::optional<double> since;  // frame time; none: it has waited too long already
     };
 
     bool OnUpdate(float);
@@ -57,9 +49,6 @@ private:
     void logIn();
     void retryLater();
     void CheckReqDelayState();
-    auto find(quint32 key) {
-        return std::find_if(m_pending.begin(), m_pending.end(), [key](auto& p) { return p.key == key; });
-    }
 
     std::unique_ptr<TcpConnection> mSocket;
     bool m_isOpen = false;                 // and its callers know
@@ -68,9 +57,6 @@ private:
     std::shared_ptr<TimeoutInfo> m_pause;  // until the next attempt
     int mErroReConnectCount = 0;           // attempts that failed since the last success
     std::optional<quint16> m_ownLogin;     // index of the last login that the link made
-
-    std::vector<Pending> m_pending;  // in the order in which they were sent
-    QHash<quint32, int> mReqCacheRepeatSendTimesDict;
-    double m_loginSince = 0;  // frame time at which the last login was sent
+    bool m_awaitsLogin = false;
     int mErroCount = 0;
 };

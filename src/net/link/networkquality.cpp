@@ -71,7 +71,8 @@ NetworkWarningLevel NetworkMeasures::level() const {
     std::span<const float> history(latencyHistory);
     if (history.size() > 2) {
         float earlier = meanOfGood(history.first(history.size() - 2));
-        if (earlier > 0 && meanOfGood(history.last(2)) > trendFactor * earlier)
+        float recent = meanOfGood(history.last(2));
+        if (earlier > 0 && recent >= harmlessLatency && recent > trendFactor * earlier)
             return NetworkWarningLevel::Orange;
     }
     bool poor = emaLatency > highLatencyThreshold || lossRate() > packetLossThreshold;

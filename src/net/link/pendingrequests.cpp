@@ -1,11 +1,11 @@
-// The requests that wait for an answer of the clinic server.
+#include "net/link/pendingrequests.h"
 
-#include "core/events.h"
 #include "core/gametool.h"
-#include "core/panelmanager.h"
+#include "core/logger.h"
 #include "net/link/clientserverproxy.h"
-#include "net/link/netsockethelper.h"
 #include "net/netconfig.h"
+#include "net/requestkinds.h"
+#include "platform/frames.h"
 
 static constexpr int mostRepeats = 3;
 
@@ -13,12 +13,49 @@ static quint32 keyOf(const TcpRequest& request) {
     return GameTool::CombineUshortToInt(request.GetProtocol(), request.TcpIndex);
 }
 
-void NetSocketHelper::AddReqDelayTm(const std::shared_ptr<TcpRequest>& request) {
+// The operator of the request when it isn't the one who logged in last, else 0.
+static quint32 otherAskerOf(const TcpRequest& request) {
+    auto* asked = dynamic_cast<const TcpUserRequest*>(&request);
+    return asked && asked->OperatorId != TcpUserRequest::UserId ? asked->OperatorId : 0;
+}
+
+bool PendingRequests::isObsolete(const TcpRequest& request) {
+    return otherAskerOf(request) &&
+           (changesNothing(request.GetProtocol()) || startsRun(request.GetProtocol()));
+}
+
+void PendingRequests::noteAsker(const TcpRequest& request) {
+    if (quint32 other = otherAskerOf(request))
+        m_others.insert(keyOf(request), other);
+    else
+        m_others.remove(keyOf(request));
+}
+
+// A page leaves it to the message that completes it to name the request.
+static quint32 keyOf(const Resp& reply) {
+    const MessageType* type = reply.type;
+    if (type->kind == MessageKind::Page) type = messageType(type->completeProtocol);
+    return GameTool::CombineUshortToInt(type->answers, reply.Index);
+}
+
+bool PendingRequests::isForAnother(const Resp& reply) const {
+    if (reply.isFromDevice() || reply.isLocal()) return false;
+    return m_others.value(keyOf(reply), TcpUserRequest::UserId) != TcpUserRequest::UserId;
+}
+
+void PendingRequests::notePage(const Resp& reply) {
+    if (reply.type->kind != MessageKind::Page || reply.isLocal()) return;
+    for (auto pending = find(keyOf(reply)); pending != m_pending.end(); ++pending)
+        if (pending->since) pending->since = Frames::instance().time();
+}
+
+void PendingRequests::AddReqDelayTm(const std::shared_ptr<TcpRequest>& request) {
     double now = Frames::instance().time();
     if (request->GetProtocol() == cmd_login_req) {
         m_loginSince = now;
         return Logger::Log(u"cmd_login_req don't need add to delay tm"_s);
     }
+    noteAsker(*request);
     quint32 key = keyOf(*request);
     // An upload that the server never answers isn't worth a new link each time: it comes again anyway.
     if (mReqCacheRepeatSendTimesDict.value(key) > mostRepeats) return;
@@ -30,14 +67,14 @@ void NetSocketHelper::AddReqDelayTm(const std::shared_ptr<TcpRequest>& request) 
     m_pending.push_back({key, request, now});
 }
 
-void NetSocketHelper::RemoveReqDelayTm(quint16 protocol, quint16 tcpIndex, quint16 code) {
+void PendingRequests::RemoveReqDelayTm(quint16 protocol, quint16 tcpIndex, quint16 code) {
     Logger::Log(format(u"RemoveReqDelayTm protocol:{0},needDelRepeatSend:{1}", protocol, true));
     if (protocol == cmd_login_req) return Logger::Log(u"cmd_login_req don't need add to delay tm"_s);
     GetCacheRequestAndRemove(protocol, tcpIndex);
     ClientServerProxy::Current().DealCache(protocol, tcpIndex, code);
 }
 
-std::shared_ptr<TcpRequest> NetSocketHelper::GetCacheRequestAndRemove(quint16 protocol, quint16 tcpIndex) {
+std::shared_ptr<TcpRequest> PendingRequests::GetCacheRequestAndRemove(quint16 protocol, quint16 tcpIndex) {
     quint32 key = GameTool::CombineUshortToInt(protocol, tcpIndex);
     mReqCacheRepeatSendTimesDict.remove(key);
     auto pending = find(key);
@@ -47,27 +84,25 @@ std::shared_ptr<TcpRequest> NetSocketHelper::GetCacheRequestAndRemove(quint16 pr
     return request;
 }
 
-void NetSocketHelper::CheckReqDelayState() {
-    auto oldest =
-        std::find_if(m_pending.begin(), m_pending.end(), [](auto& request) { return request.since; });
-    if (oldest == m_pending.end()) return;
-    // A new link and a login get their own time: the login sends the request again.
-    double begin = std::max(*oldest->since, m_loginSince);
-    if (m_isOpen) begin = std::max(begin, m_openSince);
-    if (Frames::instance().time() - begin < REQ_ERRO_OVER_TIME + 1) return;
-
-    Logger::LogError(
-        format(u"CheckReqDelayState Error protocol:{0} no back", oldest->request->GetProtocol()));
-    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) sendCommand(PanelEvents::PANEL_TIP_CLOSE);
+std::shared_ptr<TcpRequest> PendingRequests::takeOverdue(double notBefore) {
+    auto oldest = std::ranges::find_if(m_pending, [](auto& request) { return request.since.has_value(); });
+    if (oldest == m_pending.end()) return nullptr;
+    // A login gets its own time: it sends the request again.
+    double begin = std::max({*oldest->since, m_loginSince, notBefore});
+    if (Frames::instance().time() - begin < REQ_ERRO_OVER_TIME + 1) return nullptr;
     oldest->since.reset();
-    ClientServerProxy::Current().AddCacheReq(*oldest->request);
-    Logger::Log(format(u"ReConnectAndLogin 3 mErroCount:{0}", ++mErroCount));
-    ReConnectAndLogin();
+    return oldest->request;
 }
 
-void NetSocketHelper::DealCacheRequest() {
+void PendingRequests::DealCacheRequest() {
     auto& server = ClientServerProxy::Current();
-    const auto pending = std::exchange(m_pending, {});
+    auto pending = std::exchange(m_pending, {});
+    std::erase_if(pending, [this](const Pending& left) {
+        noteAsker(*left.request);
+        if (!isObsolete(*left.request)) return false;
+        RemoveReqDelayTm(left.request->GetProtocol(), left.request->TcpIndex, 0);
+        return true;
+    });
     Logger::Log(format(u"DealCacheRequest mReqCacheDict:{0}", pending.size()));
     if (pending.empty()) server.SendCacheReq();
 
@@ -75,7 +110,7 @@ void NetSocketHelper::DealCacheRequest() {
         Logger::Log(
             format(u"DealCacheRequest protocol:{0} tcpIndex:{1}", request->GetProtocol(), request->TcpIndex));
         NetConfig::numberBehind(request->TcpIndex);
-        if (since > m_loginSince || (since && server.isAnsweredHere(*request))) {
+        if (since && server.isAnsweredHere(*request)) {
             m_pending.push_back({key, request, since});  // its answer is on the way
             continue;
         }

@@ -6,6 +6,7 @@
 #include "core/timer.h"
 #include "net/dataholder.h"
 #include "net/link/clientserverproxy.h"
+#include "net/link/loginreplies.h"
 #include "net/link/netsockethelper.h"
 #include "net/link/statuscodes.h"
 #include "net/netconfig.h"
@@ -18,22 +19,28 @@ void SocketHelper::Init() {
     GlobalFunction::GTimer.AddUpdateHandler({this, &SocketHelper::Update});
     netLink.send = [this](auto request) { AddToSendQueue(std::move(request)); };
     netLink.dealWithCode = [](const Resp& reply) {
-        DealWithTCPCode(reply.Code, reply.GetMatchReqProtocol(), reply.Index);
+        auto& link = NetSocketHelper::GetInstance();
+        link.notePage(reply);
+        quint16 code = link.isForAnother(reply) ? reply.Code & Error::SendAgain : reply.Code;
+        DealWithTCPCode(code, reply.GetMatchReqProtocol(), reply.Index);
     };
     netLink.settle = [](const Resp& reply) {
         NetSocketHelper::GetInstance().RemoveReqDelayTm(reply.GetMatchReqProtocol(), reply.Index, reply.Code);
     };
-    netLink.release = [](const Resp& message) { return ClientServerProxy::Current().InvokeCmd(message); };
-    listenToLogins();
+    netLink.release = [](const Resp& message) {
+        return !NetSocketHelper::GetInstance().isForAnother(message) &&
+               ClientServerProxy::Current().InvokeCmd(message);
+    };
+    LoginReplies::Instance().listen();
 }
 
-void SocketHelper::AddToReceiveQueue(const QByteArray& body) {
-    if (body.isNull()) return Logger::LogError(u"AddToReceiveQueue bytes null return"_s);
-    dataQueue.add(body);
+void SocketHelper::OnDeviceHello(const QString& mac) {
+    if (NetConfig::versionOf(mac) > 2) m_returned.insert(mac);
+    NetConfig::setVersionOf(mac, 0);
 }
 
 bool SocketHelper::Update(float) {
-    auto any = [](auto&) { return true; };
+    auto any = [](const auto&) { return true; };
     auto fromDevice = [](const QByteArray& body) { return Resp::isFromDevice(body); };
     auto toDevice = [](const auto& request) { return request->GetReqType() == Request::REQ_WIFI; };
 
@@ -46,16 +53,10 @@ bool SocketHelper::Update(float) {
     return false;
 }
 
-template <class Test>
-bool SocketHelper::receive(Test test) {
-    while (auto body = dataQueue.take(test)) {
-        if (!body->isNull()) {
-            Receive(*body);
-            return true;
-        }
-        ProtoManager::Instance().dropServerPages();
-    }
-    return false;
+bool SocketHelper::receive(bool (*test)(const QByteArray&)) {
+    auto body = Inbox::instance().take(test);
+    if (body) Receive(*body);
+    return body.has_value();
 }
 
 template <class Test>
@@ -70,11 +71,26 @@ static bool isResult(int protocol) {
     return protocol == cmd_resp_bt_training_results || protocol == cmd_resp_bt_sys_check_result;
 }
 
+// Or its device would repeat it for ever.
+static void acknowledgeUnread(const QByteArray& body) try {
+    DataStream reader(body);
+    int protocol = reader.ReadInt16();
+    reader.ReadInt16();  // sub-protocol
+    if (reader.ReadInt16() <= 2 || protocol == cmd_resp_bt_sure) return;
+    quint16 index = reader.ReadInt16();
+    QString mac = senderOf(body);
+    Logger::LogError(format(u"Message {0} of {1} can't be read, index:{2}", protocol, mac, index));
+    NewDeviceRequest<REQ_cmd_req_bt_sure>(mac, index)->Send();
+} catch (const EndOfData&) {
+}
+
 void SocketHelper::Receive(const QByteArray& body) {
     auto message = ProtoManager::Instance().TryDeserialize(body);
     auto* model = message ? message->as<BluetoothIModelCmd>() : nullptr;
+    if (!model && Resp::isFromDevice(body)) acknowledgeUnread(body);
     if (!model) return;
     NetConfig::setVersionOf(model->Mac, message->version);
+    m_returned.remove(model->Mac);
     if (message->version <= 2) return;
 
     Logger::Log(format(u"Receive tcpIndex:{0},protocol:{1} ", message->Index, message->GetProtocol()));
@@ -135,10 +151,12 @@ void SocketHelper::sendToDevice(const std::shared_ptr<BluetoothRequest>& request
     int protocol = request->GetProtocol();
     if (protocol != cmd_req_bt_heart)
         Logger::Log(u"==>"_s + hexText(frame) + u"before SendBluetoothData mac:"_s + request->Mac);
-    if (IsNeedResend(protocol) && NetConfig::versionOf(request->Mac) > 2) {
+    bool waits = m_returned.contains(request->Mac);  // until the device's version is known again
+    if (IsNeedResend(protocol) && (waits || NetConfig::versionOf(request->Mac) > 2)) {
         double now = Frames::instance().time();
         if (request->lastReachable < 0) request->lastReachable = now;
         m_sended.push_back({request, now});
+        if (waits) return;
     }
     DeviceServer::current->SendPrivateMessage(request->Mac, frame);
 }

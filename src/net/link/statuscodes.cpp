@@ -1,9 +1,9 @@
 #include "net/link/statuscodes.h"
 
-#include "core/commontools.h"
 #include "core/events.h"
 #include "core/gamecontrol.h"
 #include "core/panelmanager.h"
+#include "core/tippanel.h"
 #include "net/link/netsockethelper.h"
 
 // At once, but a server that keeps asking for it gets one a second.
@@ -35,11 +35,15 @@ bool DealWithTCPCode(quint16 code, quint16 protocol, quint16 tcpIndex) {
         action = [] { GameControl::Instance().AppQuit(); };
     }
 
-    if (code & Error::ShowDialog)
-        CommonTools::OneBtnTip(u"错误"_s, Error::GetTcpErrorCodeString(state, code & Error::MessageNumber),
-                               u"确定"_s, action);
-    else
+    if (code & Error::ShowDialog) {
+        auto dialog = TipPanelParam::Get();
+        dialog->Init(u"错误"_s, Error::GetTcpErrorCodeString(state, code & Error::MessageNumber), u"确定"_s,
+                     action);
+        if (state == Error::REPEAT_SEND) dialog->OnLeave = action;  // nobody else has the request now
+        sendCommand(PanelEvents::PANEL_TIP_OPEN, dialog);
+    } else {
         action();
+    }
     return false;
 }
 

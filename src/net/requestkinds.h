@@ -1,0 +1,7 @@
+#pragma once
+
+// What a server request is, by its protocol.
+
+bool needsLogin(int protocol);      // all but login, registration and password recovery
+bool changesNothing(int protocol);  // it only asks
+bool startsRun(int protocol);       // of an examination or a training, for which its operator waits
