@@ -2,8 +2,10 @@
 
 #include <QTimer>
 
+#include "clinic-server/keptanswers.h"
 #include "core/logger.h"
 #include "examrules/examinationhandlers.h"
+#include "net/requestkinds.h"
 
 ClinicServer::ClinicServer(SQLiteAsyncHelper& database, const Trouble& trouble)
     : m_database(database), m_trouble(trouble) {
@@ -25,12 +27,20 @@ void ClinicServer::accept(QTcpSocket* socket) {
 void ClinicServer::receive(const std::shared_ptr<Client>& client) {
     QByteArray bytes = client->socket->readAll();
     client->received.PushData(bytes.constData(), bytes.size());
-    while (client->isConnected() && client->received.IsFinished()) {
+    while (client->isConnected() && !client->isLoggingIn && client->received.IsFinished()) {
         QByteArray body = client->received.mRecvData;
         client->received.RemoveFromHead();
         answer(client, body);
     }
     if (client->received.isBroken()) client->socket->abort();
+}
+
+// A header and no more, of the message that would have answered it.
+static std::optional<QByteArray> logInFirst(const TcpRequest& request) {
+    for (const MessageType* type : messageTypes())
+        if (type->answers == request.GetProtocol() && type->kind != MessageKind::Page)
+            return writeReply(type->protocol, request.TcpIndex, Error::LogIn);
+    return {};
 }
 
 void ClinicServer::answer(const std::shared_ptr<Client>& client, const QByteArray& body) {
@@ -40,9 +50,22 @@ void ClinicServer::answer(const std::shared_ptr<Client>& client, const QByteArra
         request = std::dynamic_pointer_cast<TcpRequest>(readRequest(body));
     } catch (const EndOfData&) {
     }
-    if (request) client->index = request->TcpIndex;
-    if (!request || !answerOffline(*this, responseTo(client, request)))
+    if (!request || !answer(client, request))
         Logger::LogWarning(format(u"Not answered: request {0}", qFromBigEndian<quint16>(body.constData())));
+}
+
+// The link's login counts, whomever the request names: a tablet also brings what other operators left on it.
+bool ClinicServer::answer(const std::shared_ptr<Client>& client, const std::shared_ptr<TcpRequest>& request) {
+    client->index = request->TcpIndex;
+    if (request->GetProtocol() == cmd_login_req) {
+        client->userid = 0;
+        client->isLoggingIn = true;
+    }
+    if (client->userid || !needsLogin(request->GetProtocol()))
+        return answerOffline(*this, responseTo(client, request)) != nullptr;
+    auto refusal = logInFirst(*request);
+    if (refusal) send(client, *refusal);
+    return refusal.has_value();
 }
 
 OfflineResp ClinicServer::responseTo(const std::shared_ptr<Client>& client,
@@ -57,6 +80,7 @@ OfflineResp ClinicServer::responseTo(const std::shared_ptr<Client>& client,
                       SqlConnection& database, const std::function<Bodies()>& answer) {
         return answerAndPush(database, protocol, values, answer, *push);
     };
+    resp.around = onlyOnce(resp);
     return resp;
 }
 
@@ -68,12 +92,16 @@ void ClinicServer::sendToClinic(const Push& push) {
 
 void ClinicServer::send(const std::shared_ptr<Client>& client, const QByteArray& body) {
     DataStream reader(body);
-    if (reader.ReadInt16() == cmd_login_scuess) {
+    int protocol = reader.ReadInt16();
+    if (protocol == cmd_login_scuess) {
         reader.Seek(14, DataStream::Begin);  // behind the header
         logIn(client, reader.ReadInt32());
     }
-    QTimer::singleShot(m_trouble.delay, Qt::PreciseTimer, client->socket, [=] {
+    QTimer::singleShot(m_trouble.delay, Qt::PreciseTimer, client->socket, [=, this] {
         if (client->isConnected()) client->socket->write(frameOf(body));
+        if (protocol != cmd_login_scuess && protocol != cmd_login_fialed) return;
+        client->isLoggingIn = false;
+        receive(client);
     });
 }
 

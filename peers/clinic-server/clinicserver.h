@@ -25,8 +25,9 @@ private:
     struct Client {
         QTcpSocket* socket;
         DataHolder received = {};
-        quint32 userid = 0;  // who logged in on this link
-        quint16 index = 0;   // of the last request
+        quint32 userid = 0;        // who logged in on this link
+        quint16 index = 0;         // of the last request
+        bool isLoggingIn = false;  // what comes behind a login waits for its answer
 
         bool isConnected() const { return socket->state() == QTcpSocket::ConnectedState; }
     };
@@ -34,6 +35,7 @@ private:
     void accept(QTcpSocket* socket);
     void receive(const std::shared_ptr<Client>& client);
     void answer(const std::shared_ptr<Client>& client, const QByteArray& body);
+    bool answer(const std::shared_ptr<Client>& client, const std::shared_ptr<TcpRequest>& request);
     OfflineResp responseTo(const std::shared_ptr<Client>& client,
                            const std::shared_ptr<const TcpRequest>& request);
     void sendToClinic(const Push& push);

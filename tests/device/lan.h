@@ -5,6 +5,7 @@
 #include "core/gamecontrol.h"
 #include "core/timer.h"
 #include "device/server/wifiserverhandler.h"
+#include "net/link/sockethelper.h"
 #include "net/netlink.h"
 #include "platform/network.h"
 #include "platform/text.h"

@@ -11,9 +11,11 @@
 #include "device/devicelog.h"
 #include "device/lan.h"
 #include "device/messages/control.h"
+#include "device/messages/examinations.h"
 #include "device/testdevice.h"
 #include "net/innernetbridge.h"
 #include "net/netconfig.h"
+#include "patients/gametypes.h"
 #include "platform/clock.h"
 #include "platform/folders.h"
 
@@ -308,6 +310,27 @@ TEST_F(Server, AHelloForgetsTheVersion) {
     ASSERT_TRUE(device.isGreeted());
     tick();
     EXPECT_EQ(NetConfig::versionOf(device.mac), 0);
+}
+
+TEST_F(Server, GoesOnAfterAResultOfNestedLists) {
+    TestDevice device(0, server.port);
+    ASSERT_TRUE(device.isGreeted());
+    Model_cmd_resp_bt_sys_check_result result;
+    result.Mac = device.mac;
+    result.GameType = GAME_TYPE_ENUM::NEAR_VISION_CHECK;
+    DataStream body;
+    for (int word : {int(cmd_resp_bt_sys_check_result), 0, 3, 77})
+        body.WriteInt16(word);  // version and index
+    writeRecord(body, result);
+    body.WriteString32(format(u"{0}{1}{2}{3}", uR"({"a":)"_s, QString(100'000, u'['), QString(100'000, u']'),
+                              uR"(,"b":1})"_s));
+    body.WriteString32(u"sign"_s);
+    device.send(body.ToByteArray());
+    device.send(cmd_resp_bt_running_state, state(device, 1));
+    ASSERT_TRUE(tickUntil([&] { return !states.isEmpty() && device.heard.size() > 1; }));
+    EXPECT_TRUE(isLogged(u"the text is no "_s));
+    EXPECT_TRUE(device.heard[1].startsWith("\x61\xa4") &&
+                device.heard[1].endsWith("\x4d\r\n"));  // acknowledged
 }
 
 TEST_F(Server, AHugeFrameEndsItsConnection) {

@@ -1,4 +1,5 @@
 #include "journeys/journey.h"
+#include "support/support.h"
 
 namespace {
 
@@ -45,6 +46,32 @@ TEST(Login, GoesOnFromTheDialogWhenTheServerIsUp) {
     wang.does(format(u"expect {0}Title 网络异常\nshot network.png", dialog));
     clinic.start();
     wang.does(format(u"press {0}group/SureButton\n", dialog) + waitForShell);
+}
+
+TEST(Login, TheNextOperatorSeesNothingThatTheLastAskedFor) {
+    const QString list = u"Canvas/UserMainPanel/"_s, row = list + u"WhiteBgImg/ToolContent/Row"_s;
+    Clinic clinic;
+    clinic.change(R"(
+        INSERT INTO kd_hospital (ho_id, ho_name) VALUES (90, '南山\n眼科');
+        INSERT INTO kd_users (userid, account, password) VALUES (90, 'li.na', 'pw');
+        INSERT INTO kd_users_msg (userid, realname, telphone, ho_id, ho_name, userstat, usertype)
+        VALUES (90, '李娜', '13600130090', 90, '南山\n眼科', 0, 0))");
+    Operator wang(clinic);
+    wang.logsIn();
+    wang.does(u"wait "_s + row);
+    clinic.stop();
+    wang.does(format(u"press {0}PageSet/Container/Item/NextPageBt\nframes 5", list));
+    clinic.change("UPDATE kd_users SET password = 'changed' WHERE account = 'wang.yi'");
+    clinic.start();
+
+    wang.does(
+        format(u"expect {0}ContentText 您的密码输入有误，请查证后再次尝试登录！\npress {0}group/SureButton\n"
+               "type {1}AccountInput li.na\ntype {1}PasswordInput pw\npress {1}LoginBt\n"
+               "expect Canvas/M_CommonPanel/UpImg/Operator 南山 眼科 · 李娜\n"
+               "wait {2}WhiteBgImg/NoFind\ngone {3} 0\nshot next.png",
+               dialog, "Canvas/AccountPanel/", list, row));
+    wang.leaves();
+    EXPECT_EQ(contentOf(wang.folder + u"/files/Logs/Tolvane_log.log"_s).count("cmd resp:20092"), 2);
 }
 
 }  // namespace

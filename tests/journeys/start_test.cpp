@@ -11,4 +11,14 @@ TEST(Start, TheApplicationNeedsNoServerToComeUp) {
     wang.does(u"wait Canvas\nshot alone.png"_s);
 }
 
+TEST(Start, WithoutAnUpdateServerNothingWarns) {
+    Clinic clinic;
+    Operator wang(clinic);
+    wang.settings.remove(u"Url"_s);
+    wang.logsIn();
+    // Time for three probes in a row
+    wang.does(
+        u"wait Canvas/M_CommonPanel\nframes 720\ngone TopCanvas/TipPanel 0\ngone TopCanvas/NetWarnPanel 0"_s);
+}
+
 }  // namespace

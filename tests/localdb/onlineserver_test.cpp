@@ -134,7 +134,7 @@ TEST_F(Online, OfAnotherOperatorOnlyChangesGoOutAndNobodysStart) {
     server.AddCacheReq(*NewRequest<REQ_cmd_peopleinfo_req>(5));
     server.AddCacheReq(*NewRequest<REQ_cmd_peopledel_req>(5));
     TcpUserRequest::SetUserId(8);
-    server.AddCacheReq(*NewRequest<REQ_cmd_peoplestarttrainpre_req>(5));
+    server.AddCacheReq(*NewRequest<REQ_cmd_peoplestarttrainpre_req>(5, u"A"_s));
     server.AddCacheReq(*NewRequest<REQ_cmd_peopleinfo_req>(6));
     logIn();
     ASSERT_TRUE(runUntil([&] { return count(u"10121 4"_s) == 1 && unanswered() == 2; }));

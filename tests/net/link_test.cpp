@@ -2,6 +2,7 @@
 
 #include "core/commontools.h"
 #include "net/link/statuscodes.h"
+#include "net/messages/trainings.h"
 
 using testing::ElementsAre;
 
@@ -229,7 +230,7 @@ TEST_F(Link, WhatAnOperatorLeftOpenIsNothingToTheNext) {
     TcpUserRequest::SetUserId(7);
     ask();
     SendRequest<REQ_cmd_peopledel_req>(5);
-    NewRequest<REQ_cmd_peoplestarttrainpre_req>(5)->Send();
+    NewRequest<REQ_cmd_peoplestarttrainpre_req>(5, u"A"_s)->Send();
     ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 4; }));
 
     clinic.heard.clear();

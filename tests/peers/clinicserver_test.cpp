@@ -14,7 +14,9 @@
 #include "net/messages/patients.h"
 #include "net/messages/plans.h"
 #include "net/messages/trainings.h"
+#include "net/netconfig.h"
 #include "net/protomanager.h"
+#include "platform/clock.h"
 #include "support/support.h"
 
 namespace {
@@ -206,9 +208,61 @@ TEST_F(Clinic, AForgottenPasswordIsReplacedForWhoHasThePhoneNumber) {
     tablet.logIn(account, u"new"_s);
 }
 
+TEST_F(Clinic, TheSameChangeIsMadeOnceAndAnsweredAgain) {
+    static QDateTime now = Clock::now();
+    Clock::set([] { return now; });
+    auto server = serve();
+    Tablet tablet(*server);
+    tablet.logIn(account, password);
+    auto topUp = [&](quint16 index, quint32 sessions) {
+        NetConfig::TCPIndex = index - 1;
+        return tablet.ask<Model_cmd_peoplerecharge_suc, REQ_cmd_peoplerecharge_req>(1, sessions).traiNnum;
+    };
+    quint32 before = topUp(100, 1);
+    EXPECT_EQ(topUp(101, 10), before + 10);
+    EXPECT_EQ(topUp(101, 10), before + 10);
+    EXPECT_EQ(topUp(101, 20), before + 30);
+    EXPECT_EQ(topUp(102, 10), before + 40);
+    now = now.addDays(29);
+    EXPECT_EQ(topUp(101, 10), before + 10);
+    now = now.addDays(2);
+    EXPECT_EQ(topUp(101, 10), before + 50);
+}
+
+TEST_F(Clinic, AnswersOnlyOnALinkWithALogin) {
+    auto server = serve();
+    Tablet tablet(*server);
+    tablet.userid = 1;
+    auto isRefused = [&](int request) {
+        Resp reply = tablet.next();
+        return reply.Code == Error::LogIn && reply.type->answers == request && !reply.model;
+    };
+    auto topUps = [&] {
+        return await(database.ExecuteScalarAsync<int>(u"SELECT count(*) FROM kd_peoplerechargelist"_s));
+    };
+    const int before = topUps();
+    tablet.send<REQ_cmd_peoplelist_req>(u""_s, 1, 5);
+    EXPECT_TRUE(isRefused(cmd_peoplelist_req));
+
+    // Right behind a login, and in the name of somebody else
+    tablet.userid = 99;
+    tablet.send<REQ_cmd_login_req>(account, password, u"{}"_s);
+    tablet.send<REQ_cmd_peopleinfo_req>(1);
+    tablet.take<Model_cmd_login_scuess>();
+    tablet.take<Model_cmd_peopleinfo_suc>();
+
+    tablet.userid = 1;
+    tablet.send<REQ_cmd_login_req>(account, u"wrong"_s, u"{}"_s);
+    tablet.send<REQ_cmd_peoplerecharge_req>(1, 10);
+    tablet.take<Model_cmd_login_fialed>();
+    EXPECT_TRUE(isRefused(cmd_peoplerecharge_req));
+    EXPECT_EQ(topUps(), before);
+}
+
 TEST_F(Clinic, GoesOnAfterWhatItCannotAnswer) {
     auto server = serve();
     Tablet tablet(*server);
+    tablet.logIn(account, password);
     takeLog();
     tablet.send<REQ_cmd_peoplecheck_up>();
     for (const char* body : {"", "27", "2711", "2711000000090001", "4e22000000090001"})  // a login, a reply

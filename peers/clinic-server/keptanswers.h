@@ -1,0 +1,8 @@
+#pragma once
+
+#include "localdb/offlineresp.h"
+
+// A tablet that misses an answer asks again. So the answer to a change is kept for 30 days, in the
+// transaction that makes the change: the same operator, protocol, index and content get it again, and nothing
+// changes.
+OfflineResp::Around onlyOnce(const OfflineResp& resp);  // around what the response has
