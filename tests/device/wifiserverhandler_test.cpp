@@ -327,10 +327,10 @@ TEST_F(Server, GoesOnAfterAResultOfNestedLists) {
     body.WriteString32(u"sign"_s);
     device.send(body.ToByteArray());
     device.send(cmd_resp_bt_running_state, state(device, 1));
-    ASSERT_TRUE(tickUntil([&] { return !states.isEmpty() && device.heard.size() > 1; }));
+    auto acknowledges = [](auto& body) { return body.startsWith("\x61\xa4") && body.endsWith("\x4d\r\n"); };
+    EXPECT_TRUE(
+        tickUntil([&] { return !states.isEmpty() && std::ranges::any_of(device.heard, acknowledges); }));
     EXPECT_TRUE(isLogged(u"the text is no "_s));
-    EXPECT_TRUE(device.heard[1].startsWith("\x61\xa4") &&
-                device.heard[1].endsWith("\x4d\r\n"));  // acknowledged
 }
 
 TEST_F(Server, AHugeFrameEndsItsConnection) {

@@ -76,9 +76,11 @@ static void acknowledgeUnread(const QByteArray& body) try {
     DataStream reader(body);
     int protocol = reader.ReadInt16();
     reader.ReadInt16();  // sub-protocol
-    if (reader.ReadInt16() <= 2 || protocol == cmd_resp_bt_sure) return;
+    quint16 version = reader.ReadInt16();
+    if (version <= 2 || protocol == cmd_resp_bt_sure) return;
     quint16 index = reader.ReadInt16();
     QString mac = senderOf(body);
+    NetConfig::setVersionOf(mac, version);
     Logger::LogError(format(u"Message {0} of {1} can't be read, index:{2}", protocol, mac, index));
     NewDeviceRequest<REQ_cmd_req_bt_sure>(mac, index)->Send();
 } catch (const EndOfData&) {
