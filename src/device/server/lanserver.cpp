@@ -7,6 +7,7 @@
 #include "device/devicelog.h"
 #include "device/messages/control.h"
 #include "net/link/sockethelper.h"
+#include "net/messages/deviceheader.h"
 #include "platform/clock.h"
 
 LanServer::LanServer(const QString& ip, int port) {
@@ -166,8 +167,7 @@ void LanServer::handle(DeviceClient& client, const QByteArray& body) {
 void LanServer::OnLogState(DeviceClient& client, const QByteArray& body) try {
     Model_cmd_resp_bt_send_b_log_state model;
     DataStream reader(body);
-    reader.ReadInt32();                              // protocol and sub-protocol
-    if (reader.ReadInt16() > 1) reader.ReadInt16();  // version and index
+    [[maybe_unused]] DeviceHeader header(reader);
     model.GetData(reader);
     if (model.State > DeviceLog::Ended) return;
     ChangeDontSendHeartBeat(client.mac, model.State == DeviceLog::Begins);

@@ -9,6 +9,7 @@
 #include "net/link/loginreplies.h"
 #include "net/link/netsockethelper.h"
 #include "net/link/statuscodes.h"
+#include "net/messages/deviceheader.h"
 #include "net/netconfig.h"
 #include "net/netlink.h"
 #include "net/protomanager.h"
@@ -74,15 +75,13 @@ static bool isResult(int protocol) {
 // Or its device would repeat it for ever.
 static void acknowledgeUnread(const QByteArray& body) try {
     DataStream reader(body);
-    int protocol = reader.ReadInt16();
-    reader.ReadInt16();  // sub-protocol
-    quint16 version = reader.ReadInt16();
-    if (version <= 2 || protocol == cmd_resp_bt_sure) return;
-    quint16 index = reader.ReadInt16();
-    QString mac = senderOf(body);
-    NetConfig::setVersionOf(mac, version);
-    Logger::LogError(format(u"Message {0} of {1} can't be read, index:{2}", protocol, mac, index));
-    NewDeviceRequest<REQ_cmd_req_bt_sure>(mac, index)->Send();
+    const DeviceHeader header(reader);
+    if (header.version <= 2 || header.protocol == cmd_resp_bt_sure) return;
+    QString mac = reader.ReadString32();
+    Logger::LogError(
+        format(u"Message {0} of {1} can't be read, index:{2}", header.protocol, mac, header.index));
+    NetConfig::setVersionOf(mac, header.version);
+    NewDeviceRequest<REQ_cmd_req_bt_sure>(mac, header.index)->Send();
 } catch (const EndOfData&) {
 }
 

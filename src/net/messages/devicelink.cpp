@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "net/messages/catalogue.h"
+#include "net/messages/deviceheader.h"
 #include "net/netconfig.h"
 
 void BluetoothRequest::takeIndex() {
@@ -61,8 +62,7 @@ QByteArray writeLogPiece(const QString& mac, qint64 total, QByteArrayView piece)
 
 QString senderOf(const QByteArray& body) {
     DataStream reader(body);
-    reader.ReadInt32();                              // protocol and sub-protocol
-    if (reader.ReadInt16() > 1) reader.ReadInt16();  // version and index
+    [[maybe_unused]] DeviceHeader header(reader);
     return reader.ReadString32();
 }
 

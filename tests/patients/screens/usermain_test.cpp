@@ -225,6 +225,10 @@ TEST_F(PatientList, MindsThePatientsDevice) {
     press(0, "CheckBtn");
     EXPECT_EQ(dialog(), "当前正在检查，请勿重复检查");
     EXPECT_EQ(sent.size(), 2u);
+
+    takeLog();
+    tick(120);
+    EXPECT_EQ(takeLog(), QStringList());  // looking after the device leaves no trace
 }
 
 }  // namespace
