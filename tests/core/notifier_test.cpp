@@ -24,6 +24,9 @@ struct Listener : Owner {
     void number(const EventArguments& arguments) {
         if (auto value = arguments.param.as<IntValue>()) calls += std::to_string(*value);
     }
+    void plain() { calls += '-'; }
+    void id(quint32 value) { calls += std::to_string(value); }
+    void text(const std::string& value) { calls += value; }
     Notifier& bus;
     std::string& calls;
 };
@@ -38,6 +41,19 @@ struct Bus : testing::Test {
     std::string calls;
     Listener listener{bus, calls};
 };
+
+TEST_F(Bus, HandsAMethodWhatItTakesOrPassesItBy) {
+    bus.Regist(event, {&listener, &Listener::id});
+    bus.Regist(event, {&listener, &Listener::text});
+    bus.Regist(event, {&listener, &Listener::plain});
+    EXPECT_EQ(dispatched(), "-");
+    EXPECT_EQ(dispatched(UIntValue{7}), "-7");
+    EXPECT_EQ(dispatched(IntValue{7}), "-");
+    EXPECT_EQ(dispatched(std::string("x")), "-x");
+    EXPECT_EQ(dispatched(std::make_shared<std::string>("y")), "-y");
+    bus.Remove(event, {&listener, &Listener::text});
+    EXPECT_EQ(dispatched(std::string("x")), "-");
+}
 
 TEST_F(Bus, CallsTheNewestFirstAndEachOnce) {
     EXPECT_EQ(dispatched(), "");

@@ -8,13 +8,20 @@
 namespace {
 
 std::string calls;
+std::function<void(BasePanel&)> atNextShow, atNextHide;
 
 class TestView : public BasePanel {
 public:
     using BasePanel::BasePanel;
     void Init() override { calls += "i"; }
-    void OnShow() override { calls += params<int>() ? "s" + std::to_string(*params<int>()) : "s"; }
-    void OnHide() override { calls += "h"; }
+    void OnShow() override {
+        calls += params<int>() ? "s" + std::to_string(*params<int>()) : "s";
+        if (auto then = std::exchange(atNextShow, {})) then(*this);
+    }
+    void OnHide() override {
+        calls += "h";
+        if (auto then = std::exchange(atNextHide, {})) then(*this);
+    }
     void OnEvent(const EventArguments&) { calls += "e"; }
 };
 
@@ -50,6 +57,59 @@ struct PanelTest : testing::Test {
         return open.substr(0, 4);
     }
 };
+
+TEST_F(PanelTest, AViewClosesItselfAtItsFirstShow) {
+    atNextShow = [](BasePanel& view) { view.Close(); };
+    open(second);
+    sendCommand(event);
+    EXPECT_EQ(calls, "ish");
+    EXPECT_EQ(shown(), "0000");
+}
+
+TEST_F(PanelTest, AScreenThatIsOpenedWhileItHidesStaysOpenAndOnTheStack) {
+    for (bool destroys : {false, true}) {
+        open(second);
+        atNextHide = [](BasePanel&) { open(second); };
+        BasePanel* view = UIPanelManager::panel(second.panel);
+        destroys ? UIPanelManager::DestroyPanel(view) : view->Close();
+        EXPECT_EQ(shown(), "0100");
+        EXPECT_TRUE(view->Root.activeInHierarchy());
+        open(other);
+        EXPECT_EQ(shown(), "0010");
+    }
+}
+
+TEST_F(PanelTest, AViewThatIsOpenedWhileTheOneAboveGoesStaysOpen) {
+    open(root);
+    open(second);
+    atNextHide = [](BasePanel&) { atNextHide = [](BasePanel&) { open(root); }; };
+    UIPanelManager::panel(root.panel)->Close();
+    EXPECT_EQ(shown(), "1000");
+}
+
+TEST_F(PanelTest, ASecondStartLeavesNothingOfTheFirst) {
+    open(root);
+    UIPanelManager::Init();
+    open(second);
+    UILogicController::Instance().Init(E_LogicSceneType::Hall);
+    EXPECT_EQ(shown(), "0000");
+    calls.clear();
+    open(root);
+    sendCommand(event);
+    EXPECT_EQ(calls, "ise");
+}
+
+TEST_F(PanelTest, AnOpenCommandThatNobodyHearsIsAnError) {
+    sendCommand(PanelEvents::PANEL_BACKUP_CLOSE);
+    sendCommand(PanelEvents::PANEL_BACKUP_OPEN);
+    EXPECT_EQ(takeLog().join(u'\n').toStdString(), "[Error]No screen hears PANEL_BACKUP_OPEN");
+}
+
+TEST_F(PanelTest, ARecordThatKnowsItsOwnerArrivesItself) {
+    struct Patient : std::enable_shared_from_this<Patient> {};
+    auto patient = std::make_shared<Patient>();
+    EXPECT_EQ(takes<Patient>(patient.get()).as<Patient>(), patient.get());
+}
 
 TEST_F(PanelTest, ADeeperScreenTakesThePlaceOfThoseOfItsLevel) {
     open(root);

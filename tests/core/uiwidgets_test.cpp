@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/boundedslider.h"
 #include "core/loadingtext.h"
 #include "core/swappanel.h"
 #include "core/uicurve.h"
@@ -104,6 +105,60 @@ TEST_F(SwapTest, AListThatIsRefilledDuringADragStaysInUse) {
     drag("b", at("c"));
     tick(2, 0.1);
     EXPECT_EQ(calls, "a end b bc end ");
+}
+
+TEST_F(SwapTest, ARowThatGoesDuringTheDragIsExchangedWithNothing) {
+    drag("a", at("c"));
+    root.find(u"Items/c"_s).destroy();
+    tick(2, 0.1);
+    EXPECT_EQ(calls, "a end ");
+    EXPECT_EQ(order(), "ab");
+}
+
+TEST_F(WidgetTest, AButtonKeepsItsColourAndOnlyItsLastListener) {
+    auto button = root.find<Button>(u"Button"_s);
+    button.as<Graphic>().setColor(Qt::red);
+    button.setDimmed(true);
+    EXPECT_EQ(button.as<Graphic>().color(), Qt::red);
+
+    button.onClick([] { calls += "old"; });
+    button.onlyOnClick([] { calls += "new"; });
+    raise(button, "clicked");
+    EXPECT_EQ(calls, "new");
+}
+
+TEST_F(WidgetTest, ADropdownStaysWithinItsOptionsAndClosesForADialog) {
+    auto list = root.find<Dropdown>(u"Dropdown"_s);
+    list.setIndex(9);
+    EXPECT_EQ(list.index(), 1);
+    list.setIndex(-1);
+    EXPECT_EQ(list.index(), 0);
+
+    QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(list));
+    SceneObject options(list.property("optionList").value<QQuickItem*>());
+    ASSERT_TRUE(options.activeInHierarchy());
+    root.find(u"Text"_s).takeFocus();
+    EXPECT_FALSE(options.activeInHierarchy());
+}
+
+TEST_F(WidgetTest, ABoundedSliderRoundsUpAndKeepsWhatIsTypedWithinItsBounds) {
+    auto slider = root.find<Slider>(u"Slider"_s);
+    auto field = root.find<InputField>(u"Field"_s);
+    BoundedSlider minutes(1, 30, u"min"_s);
+    minutes.attach(slider, field);
+    for (int whole = 1; whole <= 30; ++whole) {
+        minutes.set(whole);
+        raise(slider, "moved");
+        EXPECT_EQ(minutes.value(), whole);
+    }
+    slider.setValue(0.01);
+    raise(slider, "moved");
+    EXPECT_EQ(field.text(), u"2"_s);
+    for (auto [typed, value] : {std::pair{"45", 30}, {"", 30}, {"2.5", 30}, {"0", 1}, {"12", 12}}) {
+        field.setText(QString::fromUtf8(typed));
+        raise(field, "editingFinished");
+        EXPECT_EQ(minutes.value(), value) << typed;
+    }
 }
 
 TEST_F(WidgetTest, AButtonTellsWhenAFingerComesAndGoes) {
