@@ -1,6 +1,7 @@
 #include "examrules/examinationhandlers.h"
 
 #include "examrules/course.h"
+#include "examrules/report.h"
 #include "localdb/handlers.h"
 
 // What the older form of an examination is started with, and the patient keeps.
@@ -27,6 +28,8 @@ std::span<const OfflineHandler> examinationHandlers() {
         {cmd_peoplestartcheck_req, CodeHandler{startExamination}},
         {cmd_peoplenextcheckarg_req, CodeHandler{nextCheck, CodeHandler::Reads}},
         {cmd_peoplecheckmsgup_req, CodeHandler{takeCheckResult}},
+        {cmd_peoplecheckid_req, CodeHandler{examinationReport, CodeHandler::Reads}},
+        {cmd_peoplechecktypelist_req, CodeHandler{chosenResultsReport, CodeHandler::Reads}},
         {cmd_peoplecheckend_req,
          ReplyHandler{
              .success = cmd_peoplecheckend_suc,

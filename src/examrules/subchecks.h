@@ -1,8 +1,11 @@
 #pragma once
 
+#include "examrules/conclusions.h"
+#include "examrules/planrules.h"
 #include "localdb/rows.h"
 
-// The catalogue of sub-checks: what a device is told to run each with, and where its result goes.
+// The catalogue of sub-checks: what a device is told to run each with, where its result goes, and what
+// follows from it.
 
 // A member of the JSON that starts a sub-check on a device.
 struct ArgumentMember {
@@ -29,6 +32,9 @@ struct SubCheck {
     bool maySkip = false;        // what a device reports with a skip is no result
 
     QList<ArgumentMember> argument = {};  // none: no device runs it
+
+    PlanRule* plan = nullptr;  // none: it leaves the plan alone
+    Conclusion* conclusion = nullptr;
 };
 
 const QList<SubCheck>& subChecks();        // in the order of their numbers, from 0
