@@ -6,6 +6,7 @@
 #include "app/gamelogic.h"
 #include "app/script.h"
 #include "core/deployment.h"
+#include "platform/camera.h"
 #include "platform/folders.h"
 #include "platform/frames.h"
 #include "platform/log.h"
@@ -26,6 +27,11 @@ void startApplication(const Options& options, std::span<const Screen* const> scr
         Deployment::set("clinicPort", options.clinicPort);
     }
     if (Deployment::flag("noInternet")) setInternetCheck([] { return false; });
+
+    if (QString folder = Deployment::text("cameraFolder"); !folder.isEmpty()) {
+        static FolderCamera camera(folder);
+        Camera::replace(&camera);
+    }
 
     TypeExt::declare(screens);
     Scene::open(u"双眼视功能检查与训练"_s);

@@ -10,6 +10,7 @@
 #include "core/netwarnpanel.h"
 #include "core/pageset.h"
 #include "core/tippanel.h"
+#include "patients/screens/patientfile.h"
 #include "patients/screens/usermain.h"
 #include "setup/checks/checkchoise.h"
 #include "setup/checks/checksetting.h"
@@ -41,6 +42,12 @@ static const Screen* const screens[] = {
 
     // Patients
     &UserMainScreen,
+    &UserAddParameScreen,
+    &UserSearchingScreen,
+    &UserNoSearchingScreen,
+    &RechargeNumScreen,
+    &RechargeRecordScreen,
+    &RecordeScreen,
 
     // Choice of examinations
     &CheckChoiseScreen,

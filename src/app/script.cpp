@@ -89,6 +89,18 @@ QQuickItem* touched(QQuickItem* item, QPointF place) {
     return takesTouches && item->contains(item->mapFromScene(place)) ? item : nullptr;
 }
 
+// As far as the lists go that it stands in.
+void scrollTo(const QQuickItem* item) {
+    for (QQuickItem* list = item->parentItem(); list; list = list->parentItem()) {
+        if (!list->inherits("QQuickFlickable")) continue;
+        double y = list->mapFromScene(middle(item)).y();
+        if (y >= 0 && y < list->height()) continue;
+        double end = std::max(0.0, list->property("contentHeight").toDouble() - list->height());
+        list->setProperty(
+            "contentY", std::clamp(list->property("contentY").toDouble() + y - list->height() / 2, 0.0, end));
+    }
+}
+
 QString obstacle(const SceneObject& object) {
     if (!object) return u"is not visible"_s;
     if (!object.item()->isEnabled()) return u"is not enabled"_s;
@@ -231,6 +243,7 @@ Task<SceneObject> Script::reachable(QString path) {
     double until = Frames::instance().time() + 10;
     for (;;) {
         SceneObject object = find(path);
+        if (object) scrollTo(object.item());
         QString why = obstacle(object);
         if (why.isEmpty()) co_return object;
         if (Frames::instance().time() > until) throw Failure{u"it "_s + why};

@@ -12,7 +12,7 @@
 //
 //     wait PATH [SECONDS]   until the object is visible; 10 s unless told
 //     gone PATH [SECONDS]   until it is not
-//     press PATH            as a finger does
+//     press PATH            as a finger does, after scrolling to it
 //     drag PATH DX DY       from the object's middle
 //     type PATH TEXT        replaces an input's text and ends the editing
 //     choose PATH TEXT      picks a dropdown's option

@@ -7,6 +7,7 @@
 void registerKitItems() {
     qmlRegisterType<DragAreaItem>("Platform", 1, 0, "DragArea");
     qmlRegisterType<PolylineItem>("Platform", 1, 0, "Polyline");
+    qmlRegisterType<FrameItem>("Platform", 1, 0, "CameraPreview");
 }
 
 DragAreaItem::DragAreaItem(QQuickItem* parent) : QQuickItem(parent) {
@@ -77,4 +78,14 @@ void PolylineItem::paint(QPainter* painter) {
     painter->scale(1, -1);
     painter->setPen(QPen(m_color, m_thickness, Qt::SolidLine, Qt::FlatCap, Qt::RoundJoin));
     painter->drawPolyline(m_points.data(), static_cast<int>(m_points.size()));
+}
+
+FrameItem::FrameItem(QQuickItem* parent) : QQuickPaintedItem(parent) {
+    connect(this, &FrameItem::changed, this, [this] { update(); });
+}
+
+void FrameItem::paint(QPainter* painter) {
+    QRectF room({}, QSizeF(m_frame.size()).scaled(size(), Qt::KeepAspectRatio));
+    room.moveCenter(boundingRect().center());
+    painter->drawImage(room, m_frame);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QImage>
 #include <QQuickPaintedItem>
 
 #include "platform/widgets.h"
@@ -55,4 +56,17 @@ private:
     QList<QPointF> m_points;
     double m_thickness = 5;
     QColor m_color = Qt::black;
+};
+
+// A picture that changes many times a second, as large as it fits.
+class FrameItem : public QQuickPaintedItem {
+    Q_OBJECT
+    Q_PROPERTY(QImage frame MEMBER m_frame NOTIFY changed)
+public:
+    explicit FrameItem(QQuickItem* parent = nullptr);
+    void paint(QPainter* painter) override;
+    Q_SIGNAL void changed();
+
+private:
+    QImage m_frame;
 };

@@ -1,0 +1,41 @@
+import QtQuick
+import Kit
+
+// The code that binds a patient who was found.
+View {
+    Popup {
+        objectName: "Bg"
+        width: 880
+        height: 560
+        title: "绑定已有用户"
+
+        Label { objectName: "phoneChangeTx"; x: 80; y: 108; width: 720; height: 96; wrapMode: Text.Wrap; horizontalAlignment: Text.AlignHCenter }
+        Row {
+            objectName: "codeTxs"
+            x: 112
+            y: 240
+            spacing: 16
+
+            Repeater {
+                model: 6
+
+                Rectangle {
+                    id: box
+                    required property int index
+                    width: 96
+                    height: 112
+                    radius: Theme.controlRadius
+                    color: Theme.page
+                    border.width: input.activeFocus && index === Math.min(input.length, 5) ? 2 : 0
+                    border.color: Theme.blue
+
+                    Label { objectName: "code" + box.index; anchors.centerIn: parent; font.pixelSize: 48; font.bold: true }
+                }
+            }
+        }
+        // It takes the keys, and the boxes show them.
+        Field { id: input; objectName: "InputField"; x: 112; y: 240; width: 656; height: 112; opacity: 0.01; inputMethodHints: Qt.ImhDigitsOnly }
+        Button { objectName: "AgainSendBt"; x: 152; y: 440; width: 272; height: 72; kind: "outlined"; text: "重新发送" }
+        Button { objectName: "ConfirmBt"; x: 456; y: 440; width: 272; height: 72; text: "确认绑定" }
+    }
+}

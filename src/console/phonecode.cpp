@@ -1,0 +1,41 @@
+#include "console/phonecode.h"
+
+#include "platform/frames.h"
+
+void PhoneCode::attach(const Text& button) {
+    m_button = button;
+    m_caption = button.text();
+}
+
+bool PhoneCode::ask(const QString& phone) {
+    if (mFindCodeCd > 0) return false;
+    if (phone != m_phone) sentTo(phone);
+    mFindCodeCd = 60;
+    Frames::instance().add({this, &PhoneCode::pass});
+    pass(0);
+    return true;
+}
+
+void PhoneCode::sentTo(const QString& phone, const QString& code) {
+    m_phone = phone;
+    m_code = code;
+}
+
+void PhoneCode::endCountdown() {
+    mFindCodeCd = 0;
+    Frames::instance().remove({this, &PhoneCode::pass});
+    m_button.as<Button>().setDimmed(false);
+    m_button.setText(m_caption);
+}
+
+bool PhoneCode::accepts(const QString& phone, const QString& typed) const {
+    if (phone != m_phone) return false;
+    return m_judge == Server ? typed.size() == length : !m_code.isEmpty() && typed == m_code;
+}
+
+void PhoneCode::pass(double seconds) {
+    mFindCodeCd -= seconds;
+    if (mFindCodeCd <= 0) return endCountdown();
+    m_button.as<Button>().setDimmed(true);
+    m_button.setText(format(u"重新发送({0})", static_cast<int>(mFindCodeCd)));
+}

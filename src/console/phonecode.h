@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/widgets.h"
+
+// A code that is sent to a phone: the button that asks for it once a minute, and the test of what is typed.
+class PhoneCode : public Owner {
+public:
+    static constexpr int length = 6;
+
+    // The server judges a code that travels with the next request, else it tells the tablet which it sent.
+    enum Judge { Server, Tablet };
+    explicit PhoneCode(Judge judge) : m_judge(judge) {}
+
+    void attach(const Text& button);  // once, in a view's Init
+
+    bool ask(const QString& phone);  // false: too early; else the countdown begins, and the caller sends
+    void sentTo(const QString& phone, const QString& code = {});
+    void endCountdown();
+
+    // May the step go on? A code is good for the number that it went to, and for no other.
+    bool accepts(const QString& phone, const QString& typed) const;
+
+private:
+    void pass(double seconds);
+
+    const Judge m_judge;
+    Text m_button;
+    QString m_caption;       // of the button at rest
+    double mFindCodeCd = 0;  // seconds until the next request
+    QString m_phone;
+    QString m_code;
+};
