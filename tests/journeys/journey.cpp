@@ -31,7 +31,7 @@ static QString pictures() {
     return folder;
 }
 
-void Program::start(const QString& name, const QStringList& arguments) {
+QString Program::start(const QString& name, const QStringList& arguments, const QString& file) {
     auto environment = QProcessEnvironment::systemEnvironment();
     environment.insert(u"XDG_RUNTIME_DIR"_s, testFolder());      // Qt complains without one
     environment.insert(u"ASAN_OPTIONS"_s, u"detect_leaks=0"_s);  // the software renderer leaves its textures
@@ -39,7 +39,16 @@ void Program::start(const QString& name, const QStringList& arguments) {
     m_process.setWorkingDirectory(pictures());
     m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     m_process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+    QString output = file.isEmpty() ? file : pictures() + u'/' + file;
+    m_process.setStandardOutputFile(output, QIODevice::Append);
     m_process.start(programs() + name, arguments);
+    return output;
+}
+
+void Program::write(const QString& lines) {
+    m_process.waitForStarted(-1);
+    m_process.write(lines.toUtf8());
+    m_process.waitForBytesWritten(0);
 }
 
 QStringList Program::linesUntil(const QString& beginning) {

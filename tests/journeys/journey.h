@@ -24,17 +24,20 @@
 // The common dialog: "Title", "ContentText", "CloseButton" and "group/SureButton" stand below it.
 inline const QString dialog = u"TopCanvas/TipPanel/BgUpFrame/"_s;
 
+inline const QString tabs = u"Canvas/M_CommonPanel/DownImg/"_s;
+
 // One of our programs. It ends with the test at the latest.
 class Program {
 public:
     ~Program() { stop(); }
-    void start(const QString& name, const QStringList& arguments);
+    // With a file, what it prints goes there, among the test's pictures; gives the file's path.
+    QString start(const QString& name, const QStringList& arguments, const QString& file = {});
     bool isRunning() const { return m_process.state() == QProcess::Running; }
 
     // What it prints up to that line, or until it ends.
     QStringList linesUntil(const QString& beginning);
     bool hasPrinted(const QString& beginning);  // since the last line that was looked for
-    void write(const QString& lines) { m_process.write(lines.toUtf8()); }
+    void write(const QString& lines);
     int finish();  // closes its input and gives its status
     void stop();   // at once
 
@@ -50,6 +53,9 @@ public:
     void start(const QStringList& trouble = {});       // again, on the same port
     void stop() { m_server.stop(); }
     void change(const char* statement) const;  // its database, also while it runs
+    QString ask(const QString& query) const;   // the values of all rows, with a blank between them
+    // In place of the patient's plan: "traintype=11 sumtime=60 picsize=3" for each item, in their order.
+    void prescribe(int patient, const QStringList& items) const;
 
     QString address(const QString& file) const { return format(u"http://127.0.0.1:{0}/{1}", port + 1, file); }
 
@@ -58,6 +64,30 @@ public:
 
 private:
     Program m_server;
+};
+
+// A training device that looks for the clinic's tablet. Unless it has other options it holds each step: the
+// patient answers nothing, and no time ends it.
+class Device {
+public:
+    explicit Device(const Clinic& clinic, const QString& options = u"--hold"_s, int number = 1);
+    void start();  // again
+    void dies() { m_program.stop(); }
+    void finishes() { m_program.write(u"finish\n"_s); }  // the step that it holds
+    void losesItsLink() { m_program.write(u"cut\n"_s); }
+
+    // Of its lines: "begins TYPE GAME for PATIENT", "< REQ_name {json}" for what it hears, "> RESP_name
+    // {json}".
+    QString next(const QString& beginning);  // after the last one that was found; null: there is none yet
+    QStringList all(const QString& beginning) const;
+
+    const QString name;
+
+private:
+    QStringList m_arguments;
+    QString m_output;
+    qsizetype m_found = 0;
+    Program m_program;
 };
 
 // A person at a tablet, whose data lasts as long as the test. It has the packages for devices already, so
@@ -73,11 +103,26 @@ public:
     void logsIn(const QString& password = u"shiguang"_s);  // that is, tries to
     void leaves();                                         // ends the application
     bool leavesBy(const QString& commands);                // with what it offers for that; false: it goes on
+    void isKilled() { m_tablet.stop(); }
+    QString ask(const QString& query) const;  // the tablet's database
+
+    void waitsUntil(const QString& what, const std::function<bool()>& isSo);  // while the application runs
+    QString waitsFor(Device& device, const QString& beginning);               // its next line that begins so
+
+    // On the control board. The first five patients can be bound, and have the numbers of their rows. Each
+    // gives the path of the device's card with a "/" behind it; the starts return when the device shows its
+    // first state.
+    QString findsCard(const Device& device);
+    QString startsTraining(int patient, Device& device);
+    QString startsExamination(int patient, Device& device, const QList<int>& checks);
+    void opensLiveView(const QString& card);
 
     const QString folder;
     QJsonObject settings;  // the clinic's, as the next start reads them
 
 private:
+    QString binds(int patient, const QString& button, const Device& device);
+
     const Clinic& m_clinic;
     Program m_tablet;
 };

@@ -1,0 +1,167 @@
+#include "journeys/journey.h"
+
+namespace {
+
+const QString firstRow = u"Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row/"_s,
+              sure = dialog + u"group/SureButton"_s;
+
+// Of the first patient, who has done 12 trainings and has 18 left.
+struct TrainingDay : testing::Test {
+    Clinic clinic;
+    Operator wang{clinic};
+    Device device{clinic, u"--hold --speed 3"_s};
+    QString card;
+
+    void SetUp() override {
+        clinic.prescribe(
+            1, {u"traintype=41 sumtime=600 stere=200"_s,
+                u"traintype=12 sumtime=300 eyeNMT=1 picsize=3 righteyepositive=2 righteyenegative=4"_s,
+                u"traintype=35 sumtime=420 eyeNMT=1 fusiontype=1 fusionconverge=25 speed=8"_s});
+        wang.logsIn();
+        card = wang.startsTraining(1, device);
+    }
+
+    void finishes(int type) {
+        wang.waitsFor(device, format(u"begins {0}", type));
+        device.finishes();
+    }
+    void answersTheReportQuestion() {
+        wang.does(
+            format(u"wait {0}ContentText 20\nexpect {0}ContentText 训练已结束，是否查看训练报告\n"
+                   "press {0}group/CancleButton",
+                   dialog));
+    }
+    void endsIt() {
+        wang.does(
+            format(u"press {0}StateingGo/PauseBt\nexpect {1}ContentText 确认要结束训练吗？\npress {2}\n"
+                   "wait {0}StateOffGo",
+                   card, dialog, sure));
+    }
+    // The day has cost one session, and has these results.
+    void isOverWith(const QString& games) {
+        QString sessions =
+            u"SELECT trainstatuspro, comtimees, trainnum FROM kd_people "
+            "JOIN kd_peoplerelation USING (peopleid) WHERE peopleid = 1"_s;
+        QString results = u"SELECT traintype FROM kdvex_peopletrainlist WHERE peopleid = 1 ORDER BY rowid"_s;
+        wang.waitsUntil(u"the upload"_s, [&] {
+            return clinic.ask(sessions).startsWith(u'0') &&
+                   wang.ask(u"SELECT count(*) FROM cached_delayUSend_request"_s) == u"0";
+        });
+        wang.does(u"frames 30"_s);
+        for (const QString& query : {sessions, results}) EXPECT_EQ(wang.ask(query), clinic.ask(query));
+        EXPECT_EQ(clinic.ask(sessions), u"0 13 17"_s);
+        EXPECT_EQ(clinic.ask(results), games);
+    }
+    void looksAtTheBoardAgain() {
+        wang.logsIn();
+        wang.does(format(u"press {0}ControlUIBt\nwait {1}StateingGo/TrainGo", tabs, card));
+    }
+    int secondsLeft() {
+        QString text =
+            wang.does(format(u"text {0}StateingGo/TrainGo/AlikeEyeTx/SliderValueTx", card)).value(0);
+        return text.mid(1, 2).toInt() * 60 + text.mid(4, 2).toInt();  // "≈09分58秒"
+    }
+};
+
+TEST_F(TrainingDay, RunsItsItemsInTheirOrderWithAPause) {
+    QString plan =
+        u"SELECT traintype, righteyepositive, righteyenegative, picsize, fusionconverge, stere "
+        "FROM kdvex_peopletrain WHERE peopleid = 1 ORDER BY sort"_s;
+    QString prescribed = clinic.ask(plan);
+    wang.does(
+        format(u"expect {0}StateingGo/TrainGo/AlikeEyeTx 立体视训练\npress {0}StateingGo/PlayChangeBt\n"
+               "press {1}\nexpect {0}WorkStateingTx 暂停中\nshot paused.png",
+               card, sure));
+    int left = secondsLeft();
+    wang.does(u"frames 90"_s);
+    EXPECT_EQ(secondsLeft(), left);
+    wang.does(format(u"press {0}StateingGo/PlayChangeBt\nexpect {0}WorkStateingTx 工作中", card));
+    device.finishes();
+
+    wang.waitsFor(device, u"begins 1001"_s);
+    wang.does(format(u"expect {0}StateingGo/TrainGo/AlikeEyeTx 调节训练(右眼)", card));
+    device.finishes();
+    wang.waitsFor(device, u"begins 1003"_s);
+    // Each result has been counted for the item that it belongs to.
+    QString day = u"SELECT sumtime, playtime FROM kdvex_peopletrainold WHERE peopleid = 1 AND sumtime = 0"_s;
+    EXPECT_EQ(wang.ask(day), u"0 600 0 300"_s);
+
+    wang.does(format(u"press {0}UserManagerBt\nexpect {1}StartTrainBt/Text 训练中", tabs, firstRow));
+    device.finishes();
+    answersTheReportQuestion();
+    isOverWith(u"1004 1001 1003"_s);
+    EXPECT_EQ(clinic.ask(day), u"0 600 0 300 0 420"_s);
+    EXPECT_EQ(clinic.ask(plan).remove(u'0').simplified(), prescribed.remove(u'0').simplified());
+    wang.does(
+        format(u"expect {0}TrainCount 13/17\nexpect {0}StartTrainBt/Text 休息中\nshot list.png\n"
+               "press {1}ControlUIBt\nwait {2}StateOffGo",
+               firstRow, tabs, card));
+}
+
+TEST_F(TrainingDay, IsEndedByTheOperatorWithWhatWasTrained) {
+    endsIt();
+    answersTheReportQuestion();
+    isOverWith(u"1004"_s);
+    wang.does(u"frames 600"_s);  // nobody waits for the result any more
+    isOverWith(u"1004"_s);
+}
+
+TEST_F(TrainingDay, IsEndedThoughItsDeviceHasGone) {
+    device.dies();
+    wang.does(format(u"expect {0}WorkStateingTx 已断开", card));
+    endsIt();
+    isOverWith({});
+    wang.does(format(u"press {0}UserManagerBt\nexpect {1}StartTrainBt/Text 开始训练", tabs, firstRow));
+}
+
+TEST_F(TrainingDay, BeginsAnItemAnewWhenItsDeviceRestarts) {
+    device.finishes();
+    wang.waitsFor(device, u"begins 1001"_s);
+    wang.waitsUntil(u"some training"_s, [&] { return secondsLeft() < 288; });
+    device.dies();
+    device.start();
+    EXPECT_TRUE(wang.waitsFor(device, u"< REQ_cmd_req_bt_training_params"_s).contains(uR"(Second\":300)"));
+    wang.waitsUntil(u"a new clock"_s, [&] { return secondsLeft() > 290 && secondsLeft() <= 300; });
+    device.finishes();
+    finishes(1003);
+    answersTheReportQuestion();
+    isOverWith(u"1004 1001 1003"_s);
+}
+
+TEST_F(TrainingDay, GoesOnAfterTheTabletWasKilled) {
+    device.finishes();
+    wang.waitsFor(device, u"begins 1001"_s);
+    wang.waitsFor(device, u"> RESP_cmd_resp_bt_e_orientation"_s);
+    wang.isKilled();  // the device goes on
+    looksAtTheBoardAgain();
+    wang.does(format(u"expect {0}StateingGo/TrainGo/AlikeEyeTx 调节训练(右眼)\nframes 150", card));
+    EXPECT_EQ(device.all(u"begins"_s).size(), 2);
+
+    wang.isKilled();
+    device.finishes();  // and keeps its result
+    looksAtTheBoardAgain();
+    wang.waitsFor(device, u"begins 1003"_s);
+
+    wang.isKilled();
+    device.dies();
+    device.start();
+    looksAtTheBoardAgain();
+    finishes(1003);
+    answersTheReportQuestion();
+    isOverWith(u"1004 1001 1003"_s);
+    EXPECT_EQ(device.all(u"begins"_s).size(), 4);
+}
+
+TEST_F(TrainingDay, EndsWithAResultThatWaitedForTheTablet) {
+    device.finishes();
+    finishes(1001);
+    wang.waitsFor(device, u"begins 1003"_s);
+    wang.isKilled();
+    device.finishes();
+    wang.logsIn();
+    answersTheReportQuestion();
+    isOverWith(u"1004 1001 1003"_s);
+    EXPECT_EQ(device.all(u"begins"_s).size(), 3);
+}
+
+}  // namespace
