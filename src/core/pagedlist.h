@@ -29,6 +29,7 @@ struct ListRow {
     void press(const char* path, std::function<void()> action) const;  // with the click sound
 
     SceneObject go;
+    const void* record = nullptr;  // that it shows, in a list of pointers
 
 private:
     void reportMissing(const char* path) const;
@@ -104,7 +105,11 @@ public:
         while (m_rows.size() < m_shown)
             m_prepare(m_rows.emplace_back(m_view->Root.clone(QString::fromLatin1(m_place.row), parent)));
         for (size_t i = 0; i < m_rows.size(); ++i) {
-            m_rows[i].go.setActive(false);  // a finger on one of its buttons lets go: the item may be another
+            // A finger on one of its buttons lets go, unless the row is sure to show the same record again.
+            const void* record = nullptr;
+            if constexpr (std::is_pointer_v<typename Items::value_type>)
+                record = i < m_shown ? items[i] : nullptr;
+            if (std::exchange(m_rows[i].record, record) != record || !record) m_rows[i].go.setActive(false);
             if (i >= m_shown) continue;
             showItem(m_rows[i], items[i]);
             m_rows[i].go.setActive(true);

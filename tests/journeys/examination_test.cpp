@@ -23,7 +23,7 @@ struct Examination : testing::Test {
     void isOfferedTheReport() {
         wang.does(
             format(u"wait {0}ContentText\nexpect {0}ContentText 检查已结束，是否查看检查报告\nshot end.png\n"
-                   "press {0}group/CancleButton",
+                   "press {0}group/CancelButton",
                    dialog));
     }
     void bothHave(int patient, const QString& progress) {

@@ -93,8 +93,8 @@ QString Operator::findsCard(const Device& device) {
 }
 
 QString Operator::binds(int patient, const QString& button, const Device& device) {
-    does(format(u"press {0}UserManagerBt\npress Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row[{1}]/{2}",
-                tabs, patient - 1, button));
+    static const QString list = u"Canvas/UserMainPanel/WhiteBgImg/ToolContent"_s;
+    does(format(u"press {0}UserManagerBt\npress {1}/Row[{2}]/{3}", tabs, list, patient - 1, button));
     QString card = findsCard(device);
     does(
         format(u"expect {0}WorkStateingTx 参数设置中\npress {0}StateOffGo/AddUserBt\n"
@@ -113,7 +113,7 @@ QString Operator::startsExamination(int patient, Device& device, const QList<int
     static const QString choice = u"Canvas/CheckChoisePanel/"_s,
                          row = choice + u"Scroll%20View/Viewport/Content/CheckItem"_s;
     QString card = binds(patient, u"CheckBtn"_s, device);
-    does(format(u"wait {0}\npress {1}CancelAll", row, choice));
+    does(format(u"wait {0}Chosen\npress {0}CancelAll", choice));
     for (int check : checks) does(format(u"press {0}[{1}]", row, check - 1));
     does(format(u"press {0}ConfirmBt", choice));
     waitsFor(device, firstState);

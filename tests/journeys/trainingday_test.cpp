@@ -28,7 +28,7 @@ struct TrainingDay : testing::Test {
     void answersTheReportQuestion() {
         wang.does(
             format(u"wait {0}ContentText 20\nexpect {0}ContentText 训练已结束，是否查看训练报告\n"
-                   "press {0}group/CancleButton",
+                   "press {0}group/CancelButton",
                    dialog));
     }
     void endsIt() {
@@ -40,8 +40,8 @@ struct TrainingDay : testing::Test {
     // The day has cost one session, and has these results.
     void isOverWith(const QString& games) {
         QString sessions =
-            u"SELECT trainstatuspro, comtimees, trainnum FROM kd_people "
-            "JOIN kd_peoplerelation USING (peopleid) WHERE peopleid = 1"_s;
+            u"SELECT trainstatuspro, r.comtimees, r.trainnum FROM kd_people "
+            "JOIN kd_peoplerelation r USING (peopleid) WHERE peopleid = 1"_s;
         QString results = u"SELECT traintype FROM kdvex_peopletrainlist WHERE peopleid = 1 ORDER BY rowid"_s;
         wang.waitsUntil(u"the upload"_s, [&] {
             return clinic.ask(sessions).startsWith(u'0') &&
