@@ -83,7 +83,8 @@ TEST_F(TrainingDay, RunsItsItemsInTheirOrderWithAPause) {
     device.finishes();
     wang.waitsFor(device, u"begins 1003"_s);
     // Each result has been counted for the item that it belongs to.
-    QString day = u"SELECT sumtime, playtime FROM kdvex_peopletrainold WHERE peopleid = 1 AND sumtime = 0"_s;
+    QString day =
+        u"SELECT sumtime, playtime FROM kdvex_peopletrainold WHERE peopleid = 1 AND sumtime = 0 ORDER BY sort"_s;
     EXPECT_EQ(wang.ask(day), u"0 600 0 300"_s);
 
     wang.does(format(u"press {0}UserManagerBt\nexpect {1}StartTrainBt/Text 训练中", tabs, firstRow));
