@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 
 #include "examrules/examinationhandlers.h"
+#include "examrules/plan.h"
 #include "goals.h"
 #include "localdb/handlers.h"
 #include "localdb/onlineserver.h"
@@ -93,6 +94,33 @@ void trainingResult(benchmark::State& state) {
 }
 BENCHMARK(trainingResult)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(100);
 
+// Twelve results, all of them abnormal.
+void wholePlan(benchmark::State& state) {
+    auto examined = database().TransactionAsync([](SqlConnection& connection) {
+        connection.executeAll(
+            uR"(
+            INSERT INTO kdvex_peoplecheckhis (id, peopleid, realsortarg) VALUES (0, 1, '1,6,2,3,4,5,7,8,9,10,11,13');
+            INSERT INTO kdvex_peoplecheckamp (checkindex, "left", "right", eyes) VALUES (0, '5', '5', '5');
+            INSERT INTO kdvex_peoplechecknrapra (checkindex, checktype, result, "left", "right")
+            VALUES (0, 2002, '1', '1', '1'), (0, 2004, '-1', '-1', '-1');
+            INSERT INTO kdvex_peoplecheckadjust (checkindex, leftpicsize, rightpicsize, eyepicsize) VALUES (0, 3, 3, 3);
+            INSERT INTO kdvex_peoplecheckworth (checkindex, result) VALUES (0, 0);
+            INSERT INTO kdvex_peoplecheckeyepos (checkindex, horizontal) VALUES (0, '-8');
+            INSERT INTO kdvex_peoplecheckfusion (checkindex, sepbreak, cvgbreak) VALUES (0, 10, 10);
+            INSERT INTO kdvex_peoplecheckstereopsis (checkindex, result) VALUES (0, 200);
+            INSERT INTO kdvex_peoplechecktitmus (checkindex, squareresult) VALUES (0, '200'))"_s);
+    });
+    wait([&] { return examined.settled(); });
+    for (auto _ : state) {
+        auto written =
+            database().TransactionAsync([](SqlConnection& connection) { rebuildPlan(connection, 1, 0); });
+        wait([&] { return written.settled(); });
+    }
+}
+BENCHMARK(wholePlan)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(100);
+
+AddGoal planGoal({"a whole plan from twelve results, written, against 20 ms", "wholePlan", nullptr, 0.020,
+                  1});
 AddGoal stepGoal({"an examination's step from the database, against two frames", "examinationStep", nullptr,
                   2.0 / 60, 1});
 AddGoal resultGoal({"a training result among 10,000, against 10 ms", "trainingResult", nullptr, 0.010, 1});
