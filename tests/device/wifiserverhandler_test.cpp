@@ -12,6 +12,7 @@
 #include "device/lan.h"
 #include "device/messages/control.h"
 #include "device/messages/examinations.h"
+#include "device/subgame.h"
 #include "device/testdevice.h"
 #include "net/innernetbridge.h"
 #include "net/netconfig.h"
@@ -313,6 +314,7 @@ TEST_F(Server, AHelloForgetsTheVersion) {
 }
 
 TEST_F(Server, GoesOnAfterAResultOfNestedLists) {
+    SubGame::Instance().Init();
     TestDevice device(0, server.port);
     ASSERT_TRUE(device.isGreeted());
     Model_cmd_resp_bt_sys_check_result result;
