@@ -1,0 +1,113 @@
+#include <gmock/gmock.h>
+
+#include "journeys/journey.h"
+
+namespace {
+
+using testing::HasSubstr;
+
+const QString popup = u"TopCanvas/GameItem/GameItemGo/"_s, changed = u"runs with"_s;
+
+void opensThePopup(Operator& operator_) {
+    QString button;
+    operator_.waitsUntil(u"the live view"_s, [&] {
+        button = operator_.does(u"tree Canvas/TrainingPanel"_s)
+                     .filter(u"/spreadBt "_s, Qt::CaseInsensitive)
+                     .value(0);
+        return !button.isEmpty();
+    });
+    operator_.does(format(u"press {0}\nwait {1}ConfirmBt", button.section(u' ', 0, 0), popup));
+}
+
+void sets(Operator& operator_, const char* widget, const char* option, const QString& picture) {
+    opensThePopup(operator_);
+    operator_.does(format(u"choose {0}Content/{1} {2}\nshot {3}.png\npress {0}ConfirmBt", popup, widget,
+                          option, picture));
+}
+
+TEST(Settings, OfEveryTrainingReachTheServerAndTheDevice) {
+    const struct {
+        const char *item, *widget, *option, *column, *stored, *message, *running;
+    } changes[] = {
+        // clang-format off
+        {"traintype=12 eyeNMT=1 picsize=3 righteyepositive=2 righteyenegative=4",
+         "adjustTrain/RNegativeTx/trianTimeDropdown", "-3.0D", "righteyenegative", "5",
+         R"(\"RighteyePositive\":2,\"RighteyeNegative\":5,)", R"("LefteyeNegative":5648,"RighteyePositive":208,"RighteyeNegative":1552,)"},
+        {"traintype=21", "SimultaneousTrain/goodEye/trianTimeDropdown", "4阶", "inhibitionarg", "4",
+         R"(\"iinhibitionarg\":4,)", R"("Dominanteye":4,)"},
+        {"traintype=32 fusiontype=1 fusionconverge=25 speed=8", "TrainingBlendItem/jihe/trianTimeDropdown", "27△",
+         "fusionconverge", "27", R"({\"Fucou\":27,)", R"("Fucou":27,)"},
+        {"traintype=34 eyeNMT=1 picsize=1 fusiondivide=12", "VariableVectorTrain/Center/modelTx/trianTimeDropdown", "手动",
+         "fusiontraintype * picsize", "1", R"("gameTime":600,"model":1)", R"("Fusiontraintype":1)"},
+        {"traintype=41 stere=400", "TrainingStereoItem/stereo/trianTimeDropdown", "100''", "stere", "100",
+         R"({\"Stere\":100,)", R"("Stere":100,)"},
+        {"traintype=121", "Watch/sizeTx/picSizeDp", "0.3", "picsize", "5", R"("picsize":5)", R"("PicSize":5)"},
+        {"traintype=131", "ScanViewTrain/sizeTx/picSizeDp", "0.25", "picsize", "6", R"({\"picSize\":6})", R"("PicSize":6)"},
+        {"traintype=141", "TheFollowTrain/sizeTx/picSizeDp", "0.2", "picsize", "7", R"("picsize":7)", R"("PicSize":7)"},
+        {"traintype=212 eyeNMT=1 lefteyenegative=1", "PNLensReading/SignKindTx/trianTimeDropdown", "-2.0D",
+         "lefteyenegative", "3", R"(\"LeftEyeNegative\":3,)", R"("LeftEyePositive":5648,"LeftEyeNegative":1040,)"},
+        // clang-format on
+    };
+    Clinic clinic;
+    QStringList items;
+    for (const auto& change : changes) items += format(u"sumtime=600 {0}", change.item);
+    clinic.prescribe(1, items);
+    Operator wang(clinic);
+    Device device(clinic);
+    wang.logsIn();
+    const QString card = wang.startsTraining(1, device);
+
+    for (int place = 1; const auto& [item, widget, option, column, stored, message, running] : changes) {
+        SCOPED_TRACE(item);
+        if (place > 1) {
+            device.finishes();
+            wang.waitsFor(device, u"begins"_s);
+            wang.waitsFor(device, u"> RESP_cmd_resp_bt_e_orientation"_s);
+        }
+        wang.opensLiveView(card);
+        sets(wang, widget, option, QString::fromLatin1(widget).section(u'/', 0, 0));
+        EXPECT_THAT(wang.waitsFor(device, changed).toStdString(), HasSubstr(running));
+        EXPECT_THAT(device.all(u"< "_s).filter(u"_train "_s).last().toStdString(), HasSubstr(message));
+        EXPECT_EQ(
+            clinic.ask(format(u"SELECT sumtime, {0} FROM kdvex_peopletrain WHERE peopleid = 1 AND sort = {1}",
+                              column, place++)),
+            format(u"600 {0}", stored));
+    }
+
+    // The popup reads the same lens again, and an item that begins anew has it too.
+    opensThePopup(wang);
+    wang.does(format(u"expect {0}Content/PNLensReading/SignKindTx/trianTimeDropdown/Text -2.0D", popup));
+    device.dies();
+    device.start();
+    EXPECT_THAT(wang.waitsFor(device, u"< REQ_cmd_req_bt_training_params"_s).toStdString(),
+                HasSubstr(R"(\"LeftEyeNegative\":1040,)"));
+}
+
+TEST(Settings, ThatComeLateChangeNothingForAnotherPatient) {
+    Clinic clinic;
+    for (int patient : {1, 2}) clinic.prescribe(patient, {u"traintype=41 sumtime=600 stere=400"_s});
+    Operator wang(clinic);
+    Device first(clinic), second(clinic, u"--hold"_s, 2);
+    wang.logsIn();
+    wang.startsTraining(1, first);
+    wang.startsTraining(2, second);
+    const QString cards[] = {wang.findsCard(first), wang.findsCard(second)};
+
+    wang.opensLiveView(cards[0]);
+    clinic.stop();
+    sets(wang, "TrainingStereoItem/stereo/trianTimeDropdown", "100''", u"without-a-server"_s);
+    opensThePopup(wang);
+    wang.does(format(u"press {0}backFullScreenBt", popup));
+    wang.opensLiveView(cards[1]);
+    clinic.start();
+    const QString plans = u"SELECT stere FROM kdvex_peopletrain WHERE peopleid <= 2 ORDER BY peopleid"_s;
+    wang.waitsUntil(u"the change"_s, [&] { return clinic.ask(plans) == u"100 400"; });
+
+    // Replies keep their order: by this one the late one has been there.
+    sets(wang, "TrainingStereoItem/SignKindTx/trianTimeDropdown", "随机点", u"the-other-patient"_s);
+    EXPECT_THAT(wang.waitsFor(second, changed).toStdString(),
+                HasSubstr(R"("Stere":400,"isNear":0,"Sightingmarktype":1)"));
+    EXPECT_EQ(clinic.ask(plans), u"100 400"_s);
+}
+
+}  // namespace
