@@ -50,7 +50,7 @@ public:
     void OnExitBtn() { CommonTools::TwoBtnTip(u"是否确定退出应用？"_s, quitApplication); }
 
     void showOperator(const EventArguments&) {
-        // The two characters mark where a printed report breaks the name.
+        // A clinic's name may mark a line break with two characters; the title has one line.
         QStringList names = {QString(UserManager::HospitalName).replace(u"\\n"_s, u" "_s),
                              UserManager::UserName};
         names.removeAll(QString());
