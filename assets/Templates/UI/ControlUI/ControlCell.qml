@@ -112,6 +112,7 @@ Card {
                 y: card.stage.y + card.stage.height - (card.tall ? 44 : 20)
                 width: card.inner - 2 * card.margin
                 height: card.tall ? 12 : 8
+                Component.onCompleted: background.color = "#2C3E57"
             }
         }
         Name { objectName: "UserName"; width: card.inner - 72 }

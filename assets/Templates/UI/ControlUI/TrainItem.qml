@@ -6,19 +6,19 @@ Item {
     property point anchor: Qt.point(0, 1)
     property point pivot: Qt.point(0, 1)
 
-    width: 540
-    height: 72
+    width: 560
+    height: 56  // the four of lens reading fit a group of 310
 
-    Label { objectName: "type"; width: parent.width; height: 38; font.pixelSize: 24; elide: Text.ElideRight }
-    Rectangle { y: 46; width: 250; height: 12; radius: 6; color: Theme.line }
+    Label { objectName: "type"; width: 320; height: 34; font.pixelSize: 24; fontSizeMode: Text.HorizontalFit }
+    Rectangle { y: 38; width: 250; height: 8; radius: 4; color: Theme.line }
     Rectangle {
         property point pivot: Qt.point(0, 0.5)
 
         objectName: "Fill"
-        y: 46
-        height: 12
-        radius: 6
+        y: 38
+        height: 8
+        radius: 4
         color: Theme.blue
     }
-    Label { objectName: "Text"; x: 270; y: 36; height: 32; color: Theme.quiet; font.pixelSize: Theme.label }
+    Label { objectName: "Text"; x: parent.width - width - 8; height: 34; color: Theme.quiet; font.pixelSize: Theme.label }
 }

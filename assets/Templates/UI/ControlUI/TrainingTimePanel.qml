@@ -69,10 +69,10 @@ View {
 
         Card {
             width: 616
-            implicitHeight: rows.y + rows.height + 18
+            implicitHeight: rows.y + rows.height + 14
 
             Label { objectName: "Title"; x: 32; y: 16; height: 56; font.pixelSize: 28; font.bold: true }
-            Column { id: rows; objectName: "grid"; x: 32; y: 76 }
+            Column { id: rows; objectName: "grid"; x: 32; y: 72 }
         }
     }
 }
