@@ -8,10 +8,8 @@
 #include "device/messages/control.h"
 #include "device/records/gamerecords.h"
 #include "device/records/livestates.h"
-#include "goals.h"
+#include "liveviews.h"
 #include "patients/usermanager.h"
-#include "platform/frames.h"
-#include "screens.h"
 
 namespace {
 
@@ -39,7 +37,7 @@ struct FullBoard : DeviceServer {
         }
         sendCommand(PanelEvents::PANEL_USERCONTROL_OPEN);
         QCoreApplication::processEvents();
-        frame();
+        OpenView::frame();
     }
     ~FullBoard() override {
         sendCommand(PanelEvents::PANEL_USERCONTROL_CLOSE);
@@ -47,13 +45,6 @@ struct FullBoard : DeviceServer {
         DeviceServer::current = m_real;
     }
     bool isConnected(const QString&) const override { return true; }
-
-    // With the drawing of what has changed
-    static void frame() {
-        Frames::instance().tick(1.0 / 60);
-        QEvent draw(QEvent::UpdateRequest);
-        QCoreApplication::sendEvent(Scene::window(), &draw);
-    }
 
     QList<DeviceDataManager::ConnectedDevice> devices;
 
@@ -82,7 +73,7 @@ void boardFrames(benchmark::State& state) {
             if (frame % 6 == 0)
                 for (auto& device : board.devices) device->SetOrientation(readLiveState(1001, 0, live));
             if (frame % 60 == 0) sendCommand(PanelEvents::PANEL_USERCONTROL_REFRESH);
-            board.frame();
+            OpenView::frame();
             std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
             longest = std::max(longest, taken.count());
         }

@@ -170,6 +170,11 @@ void Games::finishNow() {
     finish();
 }
 
+void Games::toggleChoice() {
+    if (!m_game || isCheck()) return;
+    enter(m_state == DEVICE_STATE::GAME_CHOISE ? DEVICE_STATE::GAME_PLAYING : DEVICE_STATE::GAME_CHOISE);
+}
+
 void Games::finish() {
     if (isCheck()) {
         const SubGameBaseTrainingParam& param = *m_game->parameters;

@@ -15,7 +15,8 @@ class Games {
 public:
     explicit Games(TabletLink& link);
 
-    void finishNow();  // as if its time had passed
+    void finishNow();     // as if its time had passed
+    void toggleChoice();  // the patient goes to the device's own choice of trainings, or back to the game
 
 private:
     void tellWhatRuns(const REQ_cmd_req_bt_is_need_update& answer);

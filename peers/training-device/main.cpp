@@ -31,7 +31,7 @@ static void find(TrainingDevice& device) {
 }
 
 // While steps are held, lines on the standard input work the device: "finish" gives the running step its
-// result, "cut" breaks the link.
+// result, "choice" shows or leaves its own choice of trainings, "cut" breaks the link.
 static void obey(TrainingDevice& device) {
     auto* input = new QSocketNotifier(STDIN_FILENO, QSocketNotifier::Read, QCoreApplication::instance());
     QObject::connect(input, &QSocketNotifier::activated, [input, &device] {
@@ -40,6 +40,7 @@ static void obey(TrainingDevice& device) {
         if (count <= 0) return input->setEnabled(false);
         for (const QByteArray& line : QByteArray(bytes, count).split('\n')) {
             if (line == "finish") device.games.finishNow();
+            if (line == "choice") device.games.toggleChoice();
             if (line == "cut") device.link.cut();
         }
     });

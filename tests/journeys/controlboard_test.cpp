@@ -15,15 +15,19 @@ struct ControlBoard : testing::Test {
         return card;
     }
     void looksFor(const QString& name, const QString& card) {
-        wang.does(format(u"press {0}StateOffGo/AddUserBt\ntype {1}Bindnput {2}\npress {1}Bindnput/FindBt\n"
-                         "expect {1}UserContent/Row/name {2}\npress {1}BindBt", card, popup, name));
+        wang.does(
+            format(u"press {0}StateOffGo/AddUserBt\ntype {1}Bindnput {2}\npress {1}Bindnput/FindBt\n"
+                   "expect {1}UserContent/Row/name {2}\npress {1}BindBt",
+                   card, popup, name));
     }
     // His plan isn't known before the first press.
     void bindsANewcomer(const QString& name, const QString& card) {
         looksFor(name, card);
         wang.does(format(u"wait {0}PressAgain\nshot popup.png", popup));
         wang.waitsUntil(u"the binding"_s, [&] {
-            return wang.does(format(u"press {0}BindBt\nframes 10\ntree Canvas", popup)).filter(popup).isEmpty();
+            return wang.does(format(u"press {0}BindBt\nframes 10\ntree Canvas", popup))
+                .filter(popup)
+                .isEmpty();
         });
         sees(name, card);
     }
@@ -43,8 +47,10 @@ TEST_F(ControlBoard, ADeviceAppearsIsBoundDiesAndReturnsWithItsPatient) {
     bindsANewcomer(u"张语嫣"_s, card);
 
     device.dies();
-    wang.does(format(u"expect {0}WorkStateingTx 已断开\nshot gone.png\npress {0}StateingGo/PlayChangeBt\n"
-                     "expect {1}ContentText 蓝牙设备断开链接，请确保设备运行正常\npress {2}", card, dialog, sure));
+    wang.does(
+        format(u"expect {0}WorkStateingTx 已断开\nshot gone.png\npress {0}StateingGo/PlayChangeBt\n"
+               "expect {1}ContentText 蓝牙设备断开链接，请确保设备运行正常\npress {2}",
+               card, dialog, sure));
     device.start();
     sees(u"张语嫣"_s, cardOf(device));
 
@@ -52,8 +58,10 @@ TEST_F(ControlBoard, ADeviceAppearsIsBoundDiesAndReturnsWithItsPatient) {
     wang.does(u"frames 180"_s);
     EXPECT_EQ(device.all(u"begins"_s), QStringList());
     wang.does(format(u"press {0}StateingGo/PlayChangeBt", card));
-    EXPECT_TRUE(wang.waitsFor(device, u"< REQ_cmd_req_bt_training_params"_s).contains(uR"(Pupillarydis\":62)"_s));
-    wang.does(format(u"expect {0}WorkStateingTx 工作中\nexpect {0}StateingGo/PlayChangeBt 暂停\nshot training.png", card));
+    EXPECT_TRUE(
+        wang.waitsFor(device, u"< REQ_cmd_req_bt_training_params"_s).contains(uR"(Pupillarydis\":62)"_s));
+    wang.does(format(
+        u"expect {0}WorkStateingTx 工作中\nexpect {0}StateingGo/PlayChangeBt 暂停\nshot training.png", card));
 }
 
 TEST_F(ControlBoard, NobodyIsUnboundWhenTheTabletIsKilled) {
@@ -80,23 +88,28 @@ TEST_F(ControlBoard, ADayGoesOnAtAnotherDeviceWhenTheFirstHasGone) {
     wang.does(format(u"expect {0}ContentText 当前正在训练，请勿重复训练\npress {1}", dialog, sure));
 
     first.dies();
-    wang.does(format(u"expect {0}WorkStateingTx 已断开\npress {1}BindBt\nwait {0}StateOffGo/AddUserBt\n"
-                     "frames 30\npress {2}StateingGo/PlayChangeBt", old, popup, card));
+    wang.does(
+        format(u"expect {0}WorkStateingTx 已断开\npress {1}BindBt\nwait {0}StateOffGo/AddUserBt\n"
+               "frames 30\npress {2}StateingGo/PlayChangeBt",
+               old, popup, card));
     EXPECT_TRUE(wang.waitsFor(second, u"begins"_s).endsWith(u"for 1"_s));
     first.start();
     wang.does(format(u"frames 180\nwait {0}StateOffGo/AddUserBt", cardOf(first)));
 }
 
 TEST_F(ControlBoard, ShowsTheDaysTimesWhileThePatientChooses) {
-    clinic.prescribe(1, {u"traintype=11 sumtime=120"_s, u"traintype=211 sumtime=60"_s, u"traintype=212 sumtime=60"_s,
-                         u"traintype=213 sumtime=60"_s, u"traintype=214 sumtime=90"_s});
+    clinic.prescribe(
+        1, {u"traintype=11 sumtime=120"_s, u"traintype=211 sumtime=60"_s, u"traintype=212 sumtime=60"_s,
+            u"traintype=213 sumtime=60"_s, u"traintype=214 sumtime=90"_s});
     Device device(clinic);
     wang.logsIn();
     QString card = wang.startsTraining(1, device);
-    device.showsItsChoice();
-    wang.does(format(u"expect {0}WorkStateingTx 训练选择中\npress {0}ChangeSizeBt\n"
-                     "expect Canvas/TrainingTimePanel/content/time/minute 6.5\nshot times.png", card));
-    device.showsItsChoice();
+    device.togglesItsChoice();
+    wang.does(
+        format(u"expect {0}WorkStateingTx 训练选择中\npress {0}ChangeSizeBt\n"
+               "expect Canvas/TrainingTimePanel/content/time/minute 6.5\nshot times.png",
+               card));
+    device.togglesItsChoice();
     wang.does(u"wait Canvas/TrainingPanel\ngone Canvas/TrainingTimePanel"_s);
 }
 

@@ -75,7 +75,8 @@ public:
     explicit Device(const Clinic& clinic, const QString& options = u"--hold"_s, int number = 1);
     void start();  // again
     void dies() { m_program.stop(); }
-    void finishes() { m_program.write(u"finish\n"_s); }  // the step that it holds
+    void finishes() { m_program.write(u"finish\n"_s); }          // the step that it holds
+    void togglesItsChoice() { m_program.write(u"choice\n"_s); }  // of trainings, in place of the game
     void losesItsLink() { m_program.write(u"cut\n"_s); }
 
     // Of its lines: "begins TYPE GAME for PATIENT", "< REQ_name {json}" for what it hears, "> RESP_name
@@ -115,6 +116,7 @@ public:
     // gives the path of the device's card with a "/" behind it; the starts return when the device shows its
     // first state.
     QString findsCard(const Device& device);
+    QString binds(int patient, const QString& button, const Device& device);  // of his row; and presses play
     QString startsTraining(int patient, Device& device);
     QString startsExamination(int patient, Device& device, const QList<int>& checks);
     void opensLiveView(const QString& card);
@@ -123,8 +125,6 @@ public:
     QJsonObject settings;  // the clinic's, as the next start reads them
 
 private:
-    QString binds(int patient, const QString& button, const Device& device);
-
     const Clinic& m_clinic;
     Program m_tablet;
 };
