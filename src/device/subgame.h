@@ -39,6 +39,7 @@ public:
 
     // A device has logged in: it gets its patient back, and what was under way goes on.
     void resumeWork(const QString& mac);
+    static bool isDayUnderWay(const PlayerUnit& player);
 
 private:
     // examinationflow.cpp
@@ -74,7 +75,6 @@ private:
     void OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model);
 
     // resuming.cpp
-    static bool isDayUnderWay(const PlayerUnit& player);
     Routine resume(QString mac, quint32 pid);
     Routine fetchPatient(quint32 pid);
     void OnSignOfWork(const Resp& message);

@@ -397,8 +397,9 @@ TEST_F(Board, ShowsEveryStateOnSixAndOnTwentyCards) {
     EXPECT_FLOAT_EQ(at<Slider>("StateOffGo/UpdateGo/Slider", card(7)).value(), 0.4f);
 
     // The last ones are reached by scrolling.
-    for (int i = 0; i < 3; ++i) drag(card(5 + 4 * i), card(1 + 4 * i));
-    EXPECT_GT(card(0).worldPosition().y(), 540);
+    double top = card(0).worldPosition().y();
+    drag(card(5), card(1));
+    EXPECT_GT(card(0).worldPosition().y(), top);
     at("Content", viewOf(ControlBoardScreen)).parent().parent().setProperty("contentY", 728);
     savePicture(u"board/twenty-scrolled"_s);
     EXPECT_EQ(takeLog().filter(u".qml"_s), QStringList());

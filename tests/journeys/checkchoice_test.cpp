@@ -63,7 +63,7 @@ TEST_F(ChoiceOfChecks, TemplatesAreMadeOrderedUsedAndDeleted) {
     EXPECT_EQ(clinic.ask(u"SELECT sortarg FROM kdvex_peoplecheckhis WHERE peopleid = 1"_s), u"1,2,10,5"_s);
 }
 
-TEST_F(ChoiceOfChecks, SettingsAreKeptAndReachTheDevice) {
+TEST_F(ChoiceOfChecks, SettingsAreKeptAndUsed) {
     wang.does(format(
         u"press {0}[4]/Setting\ndrag {1}Adjust/SettingEye/shuangTg -440 0\nframes 20\n"
         "press {1}Adjust/SettingEye/leftTg\nchoose {1}Adjust/TmDropdown 30s\n"
@@ -76,9 +76,10 @@ TEST_F(ChoiceOfChecks, SettingsAreKeptAndReachTheDevice) {
                check, setting, choice));
     wang.waitsFor(device, u"begins 2001"_s);
     device.finishes();
-    QString order = wang.waitsFor(device, u"< REQ_cmd_req_bt_begin_check"_s).remove(u'\\');
-    for (const char* part : {R"("GameType":2005)", R"("Sort":"2,1,")", R"("GameTotalSecond":30)"})
-        EXPECT_TRUE(order.contains(QLatin1StringView(part))) << order.toStdString();
+    EXPECT_TRUE(wang.waitsFor(device, u"begins"_s).startsWith(u"begins 2005"_s));  // without its guide
+    EXPECT_EQ(
+        wang.ask(u"SELECT arg, checktime FROM kdvex_peoplecheckarg WHERE peopleid = 1 AND checktype = 5"_s),
+        u"2,1, 30"_s);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "core/gamecontrol.h"
 #include "core/logger.h"
 #include "device/devicedatamanager.h"
+#include "device/subgame.h"
 #include "patients/usermanager.h"
 
 using enum CardStep;
@@ -26,8 +27,6 @@ static bool isBusy(const ConnectedDeviceData& device) {
            device.State == DEVICE_STATE::GAME_CHOISE;
 }
 
-static bool hasDayUnderWay(const PlayerUnit& p) { return p.TrainState() != 0 || p.SvrTrainState == 1; }
-
 CardOutcome playPress(const CardFacts& card) {
     if (!card.device) return {Quit, u"设备运行异常，请退出APP重新运行"_s};
     const ConnectedDeviceData& device = *card.device;
@@ -42,7 +41,7 @@ CardOutcome playPress(const CardFacts& card) {
     if (device.IsChecking()) return {device.State == DEVICE_STATE::GAME_PAUSE ? Resume : Pause};
     if (p.IsHaveCheck()) return isBusy(device) ? notReady : CardOutcome{BeginCheck};
     if (p.ToWorking == 2) return {ChooseChecks};
-    if (hasDayUnderWay(p) && !isBusy(device)) return {BeginTraining};
+    if (SubGame::isDayUnderWay(p) && !isBusy(device)) return {BeginTraining};
     if (p.TrainState() == 1) return {Resume};
     if (p.TrainState() != 0) return question(Pause, u"确认要暂停仪器工作吗？"_s);
     if (!p.TraiNnum) return {TopUp, u"训练次数不足，请添加训练次数！！"_s, u"提示"_s, u"确认"_s};
@@ -79,7 +78,7 @@ CardOutcome addPress(const CardFacts& card, bool hasHandedOver) {
 bool isUnderWay(const CardFacts& card) {
     if (!card.device->HadPlayerUnit()) return false;
     const PlayerUnit* p = card.patient;
-    return isBusy(*card.device) || (p && (hasDayUnderWay(*p) || p->SvrCheckState() == 1));
+    return isBusy(*card.device) || (p && (SubGame::isDayUnderWay(*p) || p->SvrCheckState() == 1));
 }
 
 CardOutcome movePatient(const CardFacts& card) {

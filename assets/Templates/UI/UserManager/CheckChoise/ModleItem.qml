@@ -8,5 +8,5 @@ Choice {
 
     group: ""  // the one that is on can be switched off again
     textName: "Title"
-    width: 189
+    width: 197
 }
