@@ -16,13 +16,17 @@ void CacheUtil::SaveMacAndPid(const QString& mac, quint32 pid) {
         if (isHere != isHim) Preferences::remove(key);
     }
     Preferences::set(patientKey(mac), static_cast<int>(pid));
+    Preferences::save();  // the device goes on with its patient whenever the tablet dies
 }
 
 quint32 CacheUtil::GetPidByMac(const QString& mac) {
     return static_cast<quint32>(Preferences::integer(patientKey(mac)));
 }
 
-void CacheUtil::DelMacAndPid(const QString& mac) { Preferences::remove(patientKey(mac)); }
+void CacheUtil::DelMacAndPid(const QString& mac) {
+    Preferences::remove(patientKey(mac));
+    Preferences::save();
+}
 
 void CacheUtil::SaveMacAndGameType(const QString& mac, quint16 gameType) {
     Preferences::set(gameTypeKey(mac), gameType);
