@@ -220,7 +220,10 @@ Task<bool> Script::command(QString name, QString rest) {
             co_await nextFrame();
         }
     } else if (name == u"size"_s) {
-        Scene::window()->resize(static_cast<int>(number(path)), static_cast<int>(number(argument)));
+        QSize size(static_cast<int>(number(path)), static_cast<int>(number(argument)));
+        Scene::window()->resize(size);
+        for (int frames = 0; frames < 60 && Scene::window()->contentItem()->size() != size; ++frames)
+            co_await nextFrame();
     } else if (name == u"shot"_s) {
         co_await nextFrame();
         if (!Scene::window()->grabWindow().save(rest)) throw Failure{u"the picture can't be written"_s};

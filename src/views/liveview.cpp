@@ -1,5 +1,6 @@
 #include "views/liveview.h"
 
+#include "core/gamecontrol.h"
 #include "core/logger.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/trainings.h"
@@ -11,9 +12,15 @@ static bool isExamination(const ConnectedDeviceData& device) {
     return device.GameType >= GAME_TYPE_ENUM::ADJUST_CHECK_PRE;
 }
 
+// The record of a device that has gone keeps the state that it had.
+static DEVICE_STATE linkedState(const ConnectedDeviceData& device) {
+    bool isGone = DeviceServer::current->IsStart() && !DeviceServer::current->isConnected(device.Mac);
+    return isGone ? DEVICE_STATE::DISCONNECTED_WHILE : device.State;
+}
+
 // In a word, and the colour of the theme for it.
 static std::pair<QString, QString> stateOf(const ConnectedDeviceData& device) {
-    switch (device.State) {
+    switch (linkedState(device)) {
         case DEVICE_STATE::GAME_PLAYING:
         case DEVICE_STATE::GAME_CHECKING:
         case DEVICE_STATE::GAME_CHECK_ONE_FINISH:
@@ -66,7 +73,7 @@ Routine TrainningTypeBaseView::passTime() {
     for (DEVICE_STATE shown = device->State;;) {
         co_await nextFrame();
         double now = Frames::instance().time(), passed = now - std::exchange(last, now);
-        if (std::exchange(shown, device->State) != device->State) showHead();
+        if (DEVICE_STATE state = linkedState(*device); std::exchange(shown, state) != state) showHead();
         if (isPaused()) continue;
         OnUpdate(passed);
         mTempTime += passed;

@@ -108,7 +108,8 @@ TEST(OptotypeGames, ADeviceThatDiesBeforeItsNextCubeLeavesTheTabletUsable) {
     Watched day(accommodation, 7, u"Game_CubeGame"_s, 0.3);
     day.wang.does(u"wait "_s + loading);
     day.device.dies();
-    day.wang.does(format(u"gone {0} 15\nshot lost.png", loading));
+    day.wang.does(
+        format(u"gone {0} 15\nexpect {1}BasePanel/StateChip 已断开\nshot lost.png", loading, day.view));
 }
 
 }  // namespace
