@@ -36,23 +36,52 @@ std::function<Drawn()> drawingOf(const QString& path) {
     return {};
 }
 
-QImage render(const QString& path, const QString& colour, QSize size) {
-    QByteArray content;
+// What a picture is made from, at whichever size.
+struct Source {
+    QSizeF size;
+    QByteArray content = {};  // SVG or PNG...
+    QImage pixels = {};       // ...or dots
+};
+
+const char* formatOf(const QByteArray& content) { return content.startsWith('<') ? "svg" : "png"; }
+
+Source load(const QString& path) {
     if (QString name = pictureFile(path); !name.isEmpty()) {
-        if (QFile file(name); file.open(QIODevice::ReadOnly)) content = file.readAll();
-    } else if (auto draw = drawingOf(path)) {
-        Drawn drawn = draw();
-        if (!drawn.pixels.isNull()) return drawn.pixels.scaled(size.isEmpty() ? drawn.size.toSize() : size);
-        content = format(
-                      u"<svg xmlns='http://www.w3.org/2000/svg' xmlns:xlink='http://www.w3.org/1999/xlink' "
-                      u"width='{0}' height='{1}' viewBox='0 0 {0} {1}'>{2}</svg>",
-                      drawn.size.width(), drawn.size.height(), drawn.shapes)
-                      .toUtf8();
+        QFile file(name);
+        QByteArray content = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+        QBuffer buffer(&content);
+        return {QImageReader(&buffer, formatOf(content)).size(), content};
     }
+    auto draw = drawingOf(path);
+    if (!draw) return {};
+    Drawn drawn = draw();
+    if (!drawn.pixels.isNull()) return {.size = drawn.size, .pixels = drawn.pixels};
+    return {drawn.size,
+            format(u"<svg xmlns='http://www.w3.org/2000/svg' xmlns:xlink='http://www.w3.org/1999/xlink' "
+                   u"width='{0}' height='{1}' viewBox='0 0 {0} {1}'>{2}</svg>",
+                   drawn.size.width(), drawn.size.height(), drawn.shapes)
+                .toUtf8()};
+}
+
+Source sourceOf(const QString& path) {
+    static auto& lately = *new QCache<QString, Source>(32 << 20);  // bytes
+    static std::mutex lock;
+    if (std::lock_guard guard(lock); Source* known = lately.object(path)) return *known;
+
+    Source source = load(path);
+    std::lock_guard guard(lock);
+    if (qsizetype bytes = source.content.size() + source.pixels.sizeInBytes())
+        lately.insert(path, new Source(source), bytes);
+    return source;
+}
+
+QImage render(const QString& path, const QString& colour, QSize size) {
+    auto [ownSize, content, pixels] = sourceOf(path);
+    if (!pixels.isNull()) return pixels.scaled(size.isEmpty() ? ownSize.toSize() : size);
     if (content.isEmpty()) return {};
     if (!colour.isEmpty()) content.replace("currentColor", colour.toUtf8());
     QBuffer buffer(&content);
-    QImageReader reader(&buffer, content.startsWith('<') ? "svg" : "png");
+    QImageReader reader(&buffer, formatOf(content));
     if (!size.isEmpty()) reader.setScaledSize(size);
     return reader.read();
 }
@@ -79,11 +108,7 @@ void addDrawings(std::span<const Drawing> more) {
 
 bool hasPicture(const QString& path) { return !pictureFile(path).isEmpty() || drawingOf(path); }
 
-QSizeF pictureSizeOf(const QString& path) {
-    if (QString file = pictureFile(path); !file.isEmpty()) return QImageReader(file).size();
-    auto draw = drawingOf(path);
-    return draw ? draw().size : QSizeF();
-}
+QSizeF pictureSizeOf(const QString& path) { return sourceOf(path).size; }
 
 QImage pictureOf(const QString& path, QSize size) {
     static auto& lately = *new QCache<std::pair<QString, QSize>, QImage>(96 << 20);  // bytes

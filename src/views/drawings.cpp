@@ -1,5 +1,6 @@
 #include "views/drawings.h"
 
+#include <QPainter>
 #include <QPainterPath>
 #include <QTransform>
 #include <random>
@@ -48,20 +49,21 @@ QPainterPath figureOf(const QString& name) {
 // A patient sees the figure by its depth. For the operator its dots are closer and brighter.
 Drawn randomDots(const QStringList& parts) {
     constexpr int count = 100;
-    QPainterPath figure = figureOf(parts[0]);
     bool isBlack = parts[1].isEmpty() || parts[1] == u"black"_s;
     QRgb bright = isBlack ? qRgb(0, 0, 0) : QColor(tint(parts[1])).rgb();
     QRgb faint = isBlack ? 0 : (bright & 0xFFFFFF) | 0x60000000;
     std::mt19937 random(static_cast<unsigned>(parts[1].size()));
     QImage dots(count, count, QImage::Format_ARGB32);
+    dots.fill(0);
+    QPainter(&dots).fillPath(figureOf(parts[0]).translated(count / 2, count / 2), Qt::black);
     for (int y = 0; y < count; ++y) {
         for (int x = 0; x < count; ++x) {
-            bool isIn = figure.contains(QPointF(x + 0.5 - count / 2, y + 0.5 - count / 2));
+            bool isIn = dots.pixel(x, y) != 0;
             bool isDot = isBlack || random() % 100 < (isIn ? 62 : 28);
             dots.setPixel(x, y, !isDot ? 0 : isIn ? bright : faint);
         }
     }
-    return {.size = {600, 600}, .pixels = dots};
+    return {.size = {600, 600}, .pixels = dots.convertedTo(QImage::Format_ARGB32_Premultiplied)};
 }
 
 // In one colour, {0}; what is cut out of them has that of the stage, {1}.

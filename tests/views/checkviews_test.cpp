@@ -1,4 +1,5 @@
 #include "views/checks.h"
+#include "views/optotypes.h"
 
 namespace {
 
@@ -125,6 +126,19 @@ TEST_F(CheckViews, ShowOneOptotypeWithItsLens) {
     open(BCC_CHECK);
     savePicture(u"2003-response"_s);
     EXPECT_EQ(complaints(), "");
+}
+
+TEST_F(CheckViews, LoadEachPictureOnce) {
+    static int loads = 0;
+    static const Drawing counted[] = {{"Texture/Common/E/side_(..)", [](const QStringList& parts) -> Drawn {
+                                           ++loads;
+                                           return {{parts[0].toDouble(), parts[0].toDouble()}, u"<g/>"_s};
+                                       }}};
+    addDrawings(counted);
+    open(ADJUST_CHECK_PRE);
+    for (int i = 0; i < 6; ++i) showE(at<Image>("ESign"), {u"side_20"_s, u"side_40"_s}, i % 2, 0);
+    EXPECT_EQ(at("ESign").size(), QSizeF(40, 40));
+    EXPECT_EQ(loads, 2);
 }
 
 TEST_F(CheckViews, ShowRowsOfOptotypes) {
