@@ -1,13 +1,10 @@
-#include <benchmark/benchmark.h>
-
 #include <QElapsedTimer>
 
 #include "device/messages/catalogue.h"
 #include "device/messages/examinations.h"
-#include "goals.h"
+#include "liveviews.h"
 #include "net/innernetbridge.h"
 #include "patients/gametypes.h"
-#include "views/liveviews.h"
 
 namespace {
 
@@ -16,19 +13,13 @@ void checkViewsOpen(benchmark::State& state) {
     const QString everything =
         uR"({"CurESignDir":1,"dirs":[0,1,2,3,0],"mIsStet":true,"IsSkip":1,
                                     "IsSelectDiffculty":true,"CurLevel":2,"ArrayRans":[4,3,2,1,0]})"_s;
-    prepareScreens();
-    QCoreApplication::processEvents();
-    sendCommand(PanelEvents::PANEL_USERMAIN_OPEN);  // the kit and the font are loaded by then
-    BenchView::drawFrame();
-    sendCommand(PanelEvents::PANEL_USERMAIN_CLOSE);
+    OpenView(GAME_TYPE_ENUM::ADJUST, 0, u"{}"_s);  // the window, the kit and the font are there by then
     double slowest = 0;
     for (auto _ : state) {
         for (quint32 type = GAME_TYPE_ENUM::ADJUST_CHECK_PRE; type <= GAME_TYPE_ENUM::TITMUSCHECK; ++type) {
             QElapsedTimer time;
             time.start();
-            BenchView view(type);
-            view.report(everything);
-            view.drawFrame();
+            OpenView view(type, 0, everything);
             slowest = std::max(slowest, static_cast<double>(time.nsecsElapsed()) / 1e9);
         }
     }
@@ -40,21 +31,19 @@ AddGoal openGoal({"the slowest examination's view to its first frame, of 100 ms"
 
 template <class Change>
 void frames(benchmark::State& state, Change change) {
-    QCoreApplication::processEvents();
     int painted = 0, frame = 0;
     QObject counting;
     QObject::connect(Scene::window(), &QQuickWindow::frameSwapped, &counting, [&] { ++painted; });
     for (auto _ : state) {
         change(frame++);
-        BenchView::drawFrame();
+        OpenView::frame();
     }
     if (painted < frame) state.SkipWithError("not every frame was painted");
 }
 
 // The one view that moves at every frame.
 void fusionFrame(benchmark::State& state) {
-    BenchView view(GAME_TYPE_ENUM::BLEND_CHECK);
-    view.report(uR"({"CheckMode":7,"CurCheckStep":1})"_s);
+    OpenView view(GAME_TYPE_ENUM::BLEND_CHECK, 0, uR"({"CheckMode":7,"CurCheckStep":1})"_s);
     auto begun = std::make_shared<Model_cmd_resp_bt_blend_confirm>();
     begun->Mac = view.device->Mac;
     begun->State = 1;
@@ -67,7 +56,7 @@ AddGoal fusionGoal({"a frame of near fusion in motion, of 4 ms", "fusionFrame", 
 
 // The largest pictures, all of them changed at every frame.
 void randomDotsFrame(benchmark::State& state) {
-    BenchView view(GAME_TYPE_ENUM::STEREO_CHECK);
+    OpenView view(GAME_TYPE_ENUM::STEREO_CHECK, 0, uR"({"mIsStet":true})"_s);
     frames(state, [&](int frame) {
         view.report(format(uR"({"mIsStet":true,"CurESignDir":{0},"Offset":{1}})", frame % 4 + 1, frame % 30));
     });

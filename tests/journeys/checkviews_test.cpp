@@ -1,0 +1,197 @@
+#include <gmock/gmock.h>
+
+#include "journeys/journey.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+const QString popup = u"TopCanvas/GameItem/GameItemGo/"_s;
+
+// The operator follows an examination in its live views, and answers for the patient.
+struct LiveExamination : testing::Test {
+    Clinic clinic;
+    Operator wang{clinic};
+    Device device{clinic};
+    QString view;  // its path
+
+    void begins(const QList<int>& checks) {
+        wang.logsIn();
+        card = wang.startsExamination(1, device, checks);
+        wang.opensLiveView(card);
+    }
+    void sees(const char* name) {
+        view = format(u"Canvas/TrainingPanel/{0}/", name);
+        wang.does(format(u"expect {0}StateChip 检查中", view));
+    }
+    // The fields of the message that the device got for it.
+    std::string presses(const char* button, const char* message, bool isAsked = false) {
+        wang.does(u"press "_s + view + QString::fromUtf8(button));
+        if (isAsked) wang.does(format(u"press {0}group/SureButton", dialog));
+        return got(message);
+    }
+    std::string got(const char* message) {
+        return wang.waitsFor(device, format(u"< REQ_cmd_req_bt_{0} ", message)).toStdString();
+    }
+    void shot(const char* name) {
+        wang.does(
+            format(u"frames 10\nshot {0}.png\nsize 1280 800\nshot {0}-small.png\nsize 1920 1080", name));
+    }
+    void isOver() { wang.does(format(u"expect {0}ContentText 检查已结束，是否查看检查报告", dialog)); }
+
+    QString card;
+};
+
+TEST_F(LiveExamination, IsAnsweredWithOptotypes) {
+    begins({1, 2, 3, 4, 5, 6});
+    sees("VisualExamination");
+    wang.does(format(u"expect {0}TitleText 近视力检查 右眼", view));
+    shot("acuity");
+    EXPECT_THAT(presses("bt/dir/left", "A_recognition_result"), HasSubstr(R"("Orientation":1)"));
+    presses("bt/reset", "check_reset");
+    EXPECT_THAT(presses("bt/kanbuqing", "running_state", true), HasSubstr(R"("State":3)"));
+
+    auto blurs = [this](const char* title) {
+        view = u"Canvas/TrainingPanel/CheckNRAPRA/"_s;
+        wang.does(format(u"expect {0}TitleText {1} 双眼", view, title));
+        EXPECT_THAT(presses("UpButton", "bcc_check"), HasSubstr(R"("arg":1)"));
+        EXPECT_THAT(presses("DownButton", "bcc_check"), HasSubstr(R"("arg":0)"));
+    };
+    blurs("负相对调节(NRA)");
+    sees("CheckBCC");
+    EXPECT_THAT(presses("rowBtn", "bcc_check"), HasSubstr(R"("arg":1)"));
+    presses("sameBtn", "bcc_check");
+    blurs("PRA检查");
+
+    sees("CheckAdjustPreItem");
+    EXPECT_THAT(presses("bt/dir/down", "A_recognition_result"), HasSubstr(R"("Orientation":4)"));
+    device.finishes();
+    sees("CheckAdjustItem");
+    wang.does(format(u"expect {0}bt/kanbuqing 正镜看不清", view));
+    presses("bt/dir/up", "A_recognition_result");
+    wang.does(format(u"expect {0}bt/kanbuqing 负镜看不清", view));
+    shot("facility");
+    EXPECT_THAT(presses("bt/kanbuqing", "bcc_check"), HasSubstr(R"("arg":1)"));
+    device.finishes();
+
+    sees("AmpCheckView");
+    EXPECT_THAT(presses("bt/TwoPicBtn", "bcc_check", true), HasSubstr(R"("arg":999)"));
+    presses("bt/kanbuqing", "running_state", true);
+    isOver();
+}
+
+TEST_F(LiveExamination, IsAnsweredWithRedAndBluePictures) {
+    begins({7, 8, 9, 11, 12, 13});
+    sees("CheckSimultaneousItem");
+    presses("DownItem/Toggles/FiveToggle", "A_recognition_result");
+    wang.does(format(u"expect {0}DownItem/Toggles/TwoToggle/Label 蓝灯在红灯左侧(向左)", view));
+    EXPECT_THAT(presses("DownItem/Toggles/TwoToggle", "A_recognition_result"),
+                HasSubstr(R"("Orientation":1)"));
+
+    sees("CheckEyePosItem");
+    wang.does(format(u"wait {0}line", view));
+    presses("bt/dir/right", "A_recognition_result");
+    presses("bt/confirm", "eye_pos_sure");
+    shot("position");
+    wang.does(format(u"press {0}spreadBt\nshot popup.png\npress {1}Content/yanwei/vtg\npress {1}ConfirmBt",
+                     view, popup));
+    got("botheye_check");
+    device.finishes();
+
+    sees("ACACheckEye");
+    for (int i = 0; i < 6; ++i) presses("bt/sure", "eye_pos_sure");
+
+    sees("CheckStereoItem");
+    presses("bt/dir/up", "A_recognition_result");
+    shot("dots");
+    presses("bt/endBtn", "stereo_ckeck_end");
+
+    sees("SensitivityCheckView");
+    shot("vergence");
+    device.finishes();
+
+    sees("TitmusCheck");
+    presses("bt/dir/up", "A_recognition_result");
+    wang.does(format(u"wait {0}Level2/kuang", view));
+    presses("bt/dir/right", "A_recognition_result");
+    shot("titmus");
+    presses("bt/kanbuqing", "running_state", true);
+    isOver();
+}
+
+TEST_F(LiveExamination, MaySkipWhatNeedsBothEyesWhenOneIsSuppressed) {
+    begins({7, 13});
+    sees("CheckSimultaneousItem");
+    presses("DownItem/Toggles/TwoToggle", "A_recognition_result");
+    sees("TitmusCheck");
+    EXPECT_THAT(presses("SkipButton", "bcc_check", true), HasSubstr(R"("arg":999)"));
+    EXPECT_THAT(wang.waitsFor(device, u"> RESP_cmd_resp_bt_sys_check_result"_s).toStdString(),
+                HasSubstr("2013"));
+    isOver();
+}
+
+TEST_F(LiveExamination, GoesTheRoadOfNearFusionAlsoWhenTheOperatorLeavesInBetween) {
+    clinic.change("UPDATE kd_user SET fuzzypoint = 7");
+    begins({10});
+    sees("CheckBlendItem");
+    auto marks = [this](const char* point) {
+        wang.does(format(u"expect {0}model1/Down/SignButton 标记{1}点", view, point));
+        EXPECT_THAT(presses("model1/Down/SignButton", "blend_state_change"), HasSubstr(R"("State":2)"));
+    };
+    got("blend_state_change");  // the view tells that it is ready
+    EXPECT_THAT(presses("model1/Down/BeginButton", "blend_state_change"), HasSubstr(R"("State":1)"));
+    marks("模糊");
+    presses("model1/Down/PauseButton", "bcc_check");
+    wang.does(
+        format(u"expect {0}model1/Down/PauseButton 继续\npress {0}spreadBt\npress {1}backFullScreenBt\n"
+               "press {2}group/SureButton\ngone Canvas/TrainingPanel",
+               view, popup, dialog));
+    wang.opensLiveView(card);
+    got("request_training_param");
+    wang.does(format(u"wait {0}model1/Down/PauseButton\nexpect {0}model1/Down/PauseButton 继续", view));
+    shot("fusion");
+    presses("model1/Down/PauseButton", "bcc_check");
+    marks("破裂");
+    marks("恢复");
+
+    wang.does(format(u"gone {0}model1/Down/SignButton\nwait {0}model1/Down/BeginButton 15", view));
+    EXPECT_THAT(presses("model1/Down/BeginButton", "blend_state_change"), HasSubstr(R"("CurState":1)"));
+    for (const char* point : {"模糊", "破裂", "恢复"}) marks(point);
+    isOver();
+}
+
+TEST_F(LiveExamination, PausesForSoundAndPupillaryDistance) {
+    static const QString sound = u"TopCanvas/SoundSettingPanel/"_s,
+                         distances = u"TopCanvas/PupillarydisJawdisSettingPanel/"_s;
+    begins({3});
+    sees("CheckBCC");
+    wang.does(
+        format(u"press {0}spreadBt\npress {1}Content/soundBt\nexpect {0}StateChip 暂停中\n"
+               "drag {2}Slider 400 0\npress {2}SureButton\nexpect {3}ContentText 声音设置成功！\n"
+               "press {3}group/SureButton\nexpect {0}StateChip 检查中",
+               view, popup, sound, dialog));
+    EXPECT_THAT(got("up_sound"), HasSubstr(R"("SoundValue":10)"));
+
+    wang.does(
+        format(u"press {1}Content/settingBt\nexpect {0}StateChip 暂停中\ntype {2}EyeDistance/Input 67\n"
+               "press {2}SureButton\ngone {2}SureButton\nexpect {0}StateChip 检查中",
+               view, popup, distances));
+    EXPECT_THAT(got("up_param"), HasSubstr(R"("Pupillarydis":67)"));
+    EXPECT_EQ(clinic.ask(u"SELECT pupillarydis FROM kd_people WHERE peopleid = 1"_s), u"67"_s);
+}
+
+TEST_F(LiveExamination, IsNotTouchedByAnotherDevice) {
+    Device other(clinic, u"--speed 20 --check-seconds 60000"_s, 2);
+    wang.logsIn();
+    wang.startsExamination(2, other, {8, 11, 12});
+    card = wang.startsExamination(1, device, {1});
+    wang.opensLiveView(card);
+    sees("VisualExamination");
+    const QStringList before = wang.does(u"frames 10\ntree Canvas/TrainingPanel"_s);
+    const QString state = u"> RESP_cmd_resp_bt_e_orientation"_s;
+    qsizetype states = other.all(state).size();
+    wang.waitsUntil(u"the other's states"_s, [&] { return other.all(state).size() > states + 20; });
+    EXPECT_EQ(wang.does(u"frames 10\ntree Canvas/TrainingPanel"_s), before);
+}
+
+}  // namespace
