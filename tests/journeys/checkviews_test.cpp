@@ -131,7 +131,7 @@ TEST_F(LiveExamination, MaySkipWhatNeedsBothEyesWhenOneIsSuppressed) {
 }
 
 TEST_F(LiveExamination, GoesTheRoadOfNearFusionAlsoWhenTheOperatorLeavesInBetween) {
-    clinic.change("UPDATE kd_user SET fuzzypoint = 7");
+    clinic.change("UPDATE kd_users_msg SET fuzzypoint = 7");
     begins({10});
     sees("CheckBlendItem");
     auto marks = [this](const char* point) {
@@ -177,7 +177,7 @@ TEST_F(LiveExamination, PausesForSoundAndPupillaryDistance) {
                "press {2}SureButton\ngone {2}SureButton\nexpect {0}StateChip 检查中",
                view, popup, distances));
     EXPECT_THAT(got("up_param"), HasSubstr(R"("Pupillarydis":67)"));
-    EXPECT_EQ(clinic.ask(u"SELECT pupillarydis FROM kd_people WHERE peopleid = 1"_s), u"67"_s);
+    EXPECT_EQ(clinic.ask(u"SELECT pupillarydispro FROM kd_people WHERE peopleid = 1"_s), u"67"_s);
 }
 
 TEST_F(LiveExamination, IsNotTouchedByAnotherDevice) {
