@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include <QCoreApplication>
+#include <QElapsedTimer>
 #include <QQuickWindow>
 
 #include "device/connecteddevicedata.h"
@@ -10,6 +11,14 @@
 #include "goals.h"
 #include "platform/frames.h"
 #include "screens.h"
+
+template <class Work>
+double secondsOf(Work work) {
+    QElapsedTimer clock;
+    clock.start();
+    work();
+    return static_cast<double>(clock.nsecsElapsed()) / 1e9;
+}
 
 // The live view of a device without a link, open as long as this lives.
 class OpenView {

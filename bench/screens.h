@@ -11,7 +11,6 @@ inline void prepareScreens() {
     if (Scene::window()) return;
     Scene::open(u"bench"_s);
     Scene::window()->resize(Scene::size.toSize());
-    declareGameViews();
     TypeExt::declare(allScreens);
     declareGameViews();
     UIPanelManager::Init();

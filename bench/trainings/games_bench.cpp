@@ -1,5 +1,3 @@
-#include <QElapsedTimer>
-
 #include "liveviews.h"
 #include "patients/gametypes.h"
 
@@ -7,14 +5,6 @@ namespace {
 
 using Type = GAME_TYPE_ENUM;
 using Id = TRAINING_GAME_ID;
-
-template <class Work>
-double secondsOf(Work work) {
-    QElapsedTimer clock;
-    clock.start();
-    work();
-    return static_cast<double>(clock.nsecsElapsed()) / 1e9;
-}
 
 // Each for the first time, with its template to load and its pictures to draw.
 void openGames(benchmark::State& state) {

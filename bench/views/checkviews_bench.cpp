@@ -1,5 +1,3 @@
-#include <QElapsedTimer>
-
 #include "device/messages/catalogue.h"
 #include "device/messages/examinations.h"
 #include "liveviews.h"
@@ -17,10 +15,7 @@ void checkViewsOpen(benchmark::State& state) {
     double slowest = 0;
     for (auto _ : state) {
         for (quint32 type = GAME_TYPE_ENUM::ADJUST_CHECK_PRE; type <= GAME_TYPE_ENUM::TITMUSCHECK; ++type) {
-            QElapsedTimer time;
-            time.start();
-            OpenView view(type, 0, everything);
-            slowest = std::max(slowest, static_cast<double>(time.nsecsElapsed()) / 1e9);
+            slowest = std::max(slowest, secondsOf([&] { OpenView(type, 0, everything); }));
         }
     }
     state.counters["slowest"] = slowest;

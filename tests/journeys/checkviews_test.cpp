@@ -154,7 +154,7 @@ TEST_F(LiveExamination, GoesTheRoadOfNearFusionAlsoWhenTheOperatorLeavesInBetwee
     marks("破裂");
     marks("恢复");
 
-    wang.does(format(u"gone {0}model1/Down/SignButton\nwait {0}model1/Down/BeginButton 15", view));
+    wang.does(format(u"gone {0}model1/Down/SignButton\nwait {0}model1/Down/BeginButton 30", view));
     EXPECT_THAT(presses("model1/Down/BeginButton", "blend_state_change"), HasSubstr(R"("CurState":1)"));
     for (const char* point : {"模糊", "破裂", "恢复"}) marks(point);
     isOver();

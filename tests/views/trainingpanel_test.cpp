@@ -258,6 +258,14 @@ TEST_F(Settings, ResumeOnlyWhatTheyPausedAndCanBeLeftWhileTheyWait) {
     EXPECT_EQ(sent() + complaints(), "25006 0; 25006 1");
 }
 
+TEST_F(Settings, StayAwayFromAPatientWithoutADevice) {
+    patient->SetMac({});
+    sendCommand(PanelEvents::PANEL_PJSETTING_OPEN, patient);
+    sendCommand(PanelEvents::EVENT_CHANGE_JP_SUCC, device->Mac);
+    EXPECT_FALSE(distances().activeInHierarchy());
+    EXPECT_EQ(sent(), "");
+}
+
 TEST_F(Settings, KeepTheDistancesInTheirSteps) {
     openFor("Content/settingBt");
     savePicture(u"distances"_s);
