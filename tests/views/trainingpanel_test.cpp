@@ -224,7 +224,7 @@ TEST_F(Popup, ExplainsWhatRuns) {
     savePicture(u"popup-help"_s);
 }
 
-struct Settings : Popup {
+struct DeviceSettings : Popup {
     void openFor(const char* button) {
         openOver(BCC_CHECK);
         use(button);
@@ -237,7 +237,7 @@ struct Settings : Popup {
     }
 };
 
-TEST_F(Settings, ResumeOnlyWhatTheyPausedAndCanBeLeftWhileTheyWait) {
+TEST_F(DeviceSettings, ResumeOnlyWhatTheyPausedAndCanBeLeftWhileTheyWait) {
     openFor("Content/soundBt");
     EXPECT_EQ(sent(), "25006 0; 25019");
     savePicture(u"sound-waiting"_s);
@@ -258,7 +258,7 @@ TEST_F(Settings, ResumeOnlyWhatTheyPausedAndCanBeLeftWhileTheyWait) {
     EXPECT_EQ(sent() + complaints(), "25006 0; 25006 1");
 }
 
-TEST_F(Settings, StayAwayFromAPatientWithoutADevice) {
+TEST_F(DeviceSettings, StayAwayFromAPatientWithoutADevice) {
     patient->SetMac({});
     sendCommand(PanelEvents::PANEL_PJSETTING_OPEN, patient);
     sendCommand(PanelEvents::EVENT_CHANGE_JP_SUCC, device->Mac);
@@ -266,7 +266,7 @@ TEST_F(Settings, StayAwayFromAPatientWithoutADevice) {
     EXPECT_EQ(sent(), "");
 }
 
-TEST_F(Settings, KeepTheDistancesInTheirSteps) {
+TEST_F(DeviceSettings, KeepTheDistancesInTheirSteps) {
     openFor("Content/settingBt");
     savePicture(u"distances"_s);
     auto type = [](const char* which, const char* text) {
@@ -293,7 +293,7 @@ TEST_F(Settings, KeepTheDistancesInTheirSteps) {
     EXPECT_EQ(sent(), "25006 1");
 }
 
-TEST_F(Settings, SendTheSoundThatTheyShow) {
+TEST_F(DeviceSettings, SendTheSoundThatTheyShow) {
     openFor("Content/soundBt");
     receive(cmd_resp_bt_get_sound_complete, R"({"Mac":"another","soundValue":2})");
     EXPECT_TRUE(shows("DarkBg", sound()));
