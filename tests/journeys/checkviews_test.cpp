@@ -180,6 +180,18 @@ TEST_F(LiveExamination, PausesForSoundAndPupillaryDistance) {
     EXPECT_EQ(clinic.ask(u"SELECT pupillarydispro FROM kd_people WHERE peopleid = 1"_s), u"67"_s);
 }
 
+TEST_F(LiveExamination, OutlastsItsDevice) {
+    begins({3});
+    sees("CheckBCC");
+    device.dies();
+    wang.does(
+        format(u"expect {0}StateChip 已断开\npress {0}spreadBt\npress {1}Content/soundBt\n"
+               "wait {2}DarkBg\npress {2}CancleButton\ngone {2}DarkBg",
+               view, popup, "TopCanvas/SoundSettingPanel/"));
+    device.start();
+    wang.does(u"gone Canvas/TrainingPanel\ngone TopCanvas/GameItem"_s);
+}
+
 TEST_F(LiveExamination, IsNotTouchedByAnotherDevice) {
     Device other(clinic, u"--speed 20 --check-seconds 60000"_s, 2);
     wang.logsIn();
