@@ -42,6 +42,7 @@ public:
                 child<UICurve>(format(u"Lines/{0}", i)),
                 child<Toggle>(format(u"Answer/Down/{0}", i)),
                 child<Text>(format(u"Answer/Down/{0}/Text", i))};
+            m_rows[i].line.segmentsPerSegment = 24;
         }
     }
 

@@ -58,6 +58,10 @@ struct VisionViews : LiveViewTest {
     }
 
     void see(const Typical& typical) {
+        Model_cmd_peopletrainchange_suc item;
+        item.traintype = typical.type % 1000 * 10 + 1;
+        item.sumtime = 252;
+        patient->CurTrain = trainKind(item.traintype)->make(item);
         open(typical.type, typical.id);
         report(typical.state);
     }

@@ -39,6 +39,6 @@ Item {
         }
     }
     Item { objectName: "DownGray"; Score {} }
-    Instruction { y: 328; height: 300; text: "患者左右移动图像，使E视标完整后向上确定。\n也可以按下面的方向代患者操作。" }
+    Instruction { y: 328; height: 300; text: "患者左右移动图像，使E视标完整，\n再向上推动摇杆确定。\n也可以按下面的方向代患者操作。" }
     SideCard { objectName: "AllBtn"; y: 648; height: 392; AnswerPad { x: 32; y: 16 } }
 }
