@@ -1,3 +1,4 @@
+#include "device/devicedatamanager.h"
 #include "device/messages/trainings.h"
 #include "device/subgamedatamanager.h"
 #include "liveviews.h"
@@ -37,8 +38,11 @@ AddGoal openGoal({"the slowest view of fusion, pursuit and their like to its fir
 // The 160 pictures of a set and the 80 marks, none of them drawn before: six new ones at the most in a state.
 void fusionPictures(benchmark::State& state) {
     OpenView view(Type::BLEND, Id::IMAGEBLEND, u"{}"_s);
+    DeviceDataManager::Instance().AddBluetoothConnectedData(view.device);
     auto running = std::make_shared<Model_cmd_resp_bt_sys_cur_param>();
     running->GameParam = std::make_shared<SubGameExamTrainingParam>();
+    running->GameParam->PeopleId = view.device->Pid;
+    running->GameParam->GameType = running->GameType = Type::BLEND;
     SubGameDataManager::Instance().SetCurTrainingUseBTParam(view.device->Mac, running);
     double slowest = 0;
     for (auto _ : state)

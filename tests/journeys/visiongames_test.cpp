@@ -4,7 +4,8 @@
 
 namespace {
 
-// In the steps "@" stands for the view, "{0}" for the direction that the device asks for first.
+// In the steps "@" stands for the view, "{0}" for the direction that the device asks for first, and "{1}" for
+// the same in small letters. A text that they print must not be empty.
 struct VisionGame {
     const char* name;
     const char* item;
@@ -16,7 +17,8 @@ struct VisionGame {
 void PrintTo(const VisionGame& game, std::ostream* out) { *out << game.name; }
 
 const VisionGame games[] = {
-    {"Simultaneous", "traintype=21 stimulatebackground=1 inhibitionarg=3", 1001, "TrainingSimultaneousItem",
+    {"Simultaneous", "traintype=21 tss_stimulatebackground=1 inhibitionarg=3", 1001,
+     "TrainingSimultaneousItem",
      "wait @FlickerBG\npress @AllBtn/UpButton\nexpect @DownGray/AnswerWrong/WrongCount 1"},
     {"Deinhibition", "traintype=21", 1002, "Game_RBDeinhibition",
      "press @ImageType/Gra\npress @Game/GraphyAnswer/1\nexpect @DownGray/AnswerRate/CorrectRate 0.00"},
@@ -36,10 +38,10 @@ const VisionGame games[] = {
      "press @TipPanel/Bg/ModeToggle/2\npress @TipPanel/Bg/SureButton\ngone @TipPanel\nwait @Left/0/Text\n"
      "press @Answer/Down/2/btn\nexpect @Right/0/Text 甲"},
     {"Reading", "traintype=211 lefteyepositive=2 picsize=3 sightingmarktype=1", 0, "Game_PNLensReading",
-     "wait @handImg\nexpect @DownGray/CurPositive/CorrectCount +1.50\npress @AllBtn/{0}Button\n"
+     "wait @handImg\nexpect @DownGray/CurPositive/CorrectCount 1.50\npress @AllBtn/{0}Button\n"
      "expect @DownGray/Correct/CorrectCount 1"},
     {"Story", "traintype=211 inhibitionarg=1", 0, "Game_PNLensReading",
-     "press @Content/skipPage\nexpect @DownGray/Correct/CorrectCount 1"},
+     "press @Content/skipPage\nexpect @DownGray/Correct/CorrectCount 1\ntext @Content"},
 };
 
 }  // namespace
@@ -59,7 +61,9 @@ TEST_P(VisionGames, RunsAndIsAnswered) {
     QString state = wang.waitsFor(device, u"> RESP_cmd_resp_bt_e_orientation"_s);
     QString asked = u"- Left Right Up Down"_s.split(u' ').value(direction.match(state).captured(1).toInt());
     QString view = format(u"Canvas/TrainingPanel/{0}/", game.view);
-    wang.does(format(QString::fromUtf8(game.steps), asked, asked.toLower()).replace(u'@', view));
+    for (const QString& text :
+         wang.does(format(QString::fromUtf8(game.steps), asked, asked.toLower()).replace(u'@', view)))
+        EXPECT_FALSE(text.isEmpty());
     wang.does(u"frames 90\nshot view.png\nsize 1280 800\nshot small.png"_s);
 
     device.finishes();

@@ -115,6 +115,24 @@ TEST_F(TrainingDevices, RunATraining) {
     EXPECT_TRUE(tickUntil(isIdle));
 }
 
+TEST_F(TrainingDevices, PlayTheGamesOfBothEyesWithoutTheOperator) {
+    const std::pair<quint32, quint32> games[] = {{1002, 1001}, {1002, 1002},  {1002, 1003},  {1003, 2001},
+                                                 {1003, 2002}, {1014, 14001}, {1014, 14002}, {1021, 0}};
+    listen(cmd_resp_bt_training_results);
+    for (int number = 0; auto [type, id] : games) {
+        SCOPED_TRACE(id);
+        Device device(number++);
+        ASSERT_TRUE(tickUntil([&] { return device.logins() > 0; }));
+        order<REQ_cmd_req_bt_training_params>(device, type,
+                                              format(uR"({"GameType":{0},"GameTotalSecond":40})", type),
+                                              format(uR"([{"GameId":{0}}])", id));
+        order<REQ_cmd_req_bt_begin_training_confirmed>(device);
+        auto result = [&] { return heard.back().as<Model_cmd_resp_bt_training_results>(); };
+        ASSERT_TRUE(tickUntil([&] { return !heard.empty() && result()->Mac == device.mac(); }));
+        EXPECT_GT(result()->CorrectCount, result()->WrongCount);
+    }
+}
+
 TEST_F(TrainingDevices, GiveTheResultOfEveryCheck) {
     Device device(0);
     ASSERT_TRUE(tickUntil([&] { return device.logins(); }));

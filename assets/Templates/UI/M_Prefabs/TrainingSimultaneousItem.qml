@@ -10,10 +10,9 @@ Item {
     LiveStage {
         // The pattern is seen through a window, and is large enough to fill it at any angle.
         Item {
-            x: 32
-            y: 80
-            width: 1136
-            height: 800
+            anchors.centerIn: parent
+            width: 880
+            height: 580
             clip: true
 
             Image {
@@ -21,21 +20,21 @@ Item {
 
                 objectName: "FlickerBG"
                 anchors.centerIn: parent
-                width: 1392
-                height: 1392
+                width: 1060
+                height: 1060
                 visible: false
                 smooth: false
                 fillMode: Image.Tile
                 source: picture ? "image://picture/" + picture : ""
                 sourceSize: Qt.size(24, 24)
             }
-            Item {
-                anchors.centerIn: parent
-                scale: 0.8
+        }
+        Item {
+            anchors.centerIn: parent
+            scale: 0.8
 
-                Centred { objectName: "ESignOne"; side: 300 }
-                Centred { objectName: "ESignTwo"; side: 300 }
-            }
+            Centred { objectName: "ESignOne"; side: 300 }
+            Centred { objectName: "ESignTwo"; side: 300 }
         }
     }
     Item { objectName: "DownGray"; Score {} }
