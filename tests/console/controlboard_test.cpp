@@ -261,7 +261,7 @@ TEST_F(Board, FollowsATrainingAndItsLink) {
     EXPECT_EQ(sent(), "");
     press("StateingGo/PlayChangeBt", card());
     dialog();
-    EXPECT_EQ(sent(), "25006 A 0");
+    EXPECT_EQ(sent(), "25006 to A 0");
 
     cut += u"A"_s;
     frame();
@@ -304,7 +304,7 @@ TEST_F(Board, CatchesUpWithADeviceThatIsMoreThanThreeSecondsAhead) {
     };
     EXPECT_EQ(reports(GAME_PLAYING, 3, 2), "2 0 ");
     EXPECT_EQ(reports(GAME_PLAYING, 4, 3), "2 0 ");  // a result is no reason to look
-    EXPECT_EQ(reports(GAME_PLAYING, 4, 2), "2 4 25013 A 58");
+    EXPECT_EQ(reports(GAME_PLAYING, 4, 2), "2 4 25013 to A 58");
     EXPECT_EQ(reports(GAME_PAUSE, 60, 4), "1 60 ");
 }
 
@@ -366,7 +366,7 @@ TEST_F(Board, TheFifthTapAsksToChangeTheUsbRole) {
         press("WorkPatternButton", card());
     }
     EXPECT_EQ(dialog(), "是否将设备OTG模式切换为:peripheral？");
-    EXPECT_EQ(sent(), "25041 A peripheral");
+    EXPECT_EQ(sent(), "25041 to A peripheral");
 }
 
 TEST_F(Board, ShowsEveryStateOnSixAndOnTwentyCards) {

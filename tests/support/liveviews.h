@@ -4,21 +4,15 @@
 
 #include <QCoreApplication>
 #include <QDir>
-#include <QRegularExpression>
 
-#include "core/json.h"
-#include "core/tippanel.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/catalogue.h"
 #include "device/messages/trainings.h"
 #include "device/records/gamerecords.h"
 #include "device/subgamedatamanager.h"
-#include "net/netlink.h"
 #include "patients/usermanager.h"
-#include "platform/log.h"
 #include "platform/sound.h"
-#include "support/screens.h"
-#include "support/support.h"
+#include "support/screentest.h"
 #include "views/drawings.h"
 #include "views/gameitem.h"
 #include "views/trainingpanel.h"
@@ -31,17 +25,14 @@
 //     press("bt/dir/up");
 //     EXPECT_EQ(sent(), "25012 3");
 //     savePicture("guide");
-struct LiveViewTest : testing::Test {
+struct LiveViewTest : ScreenTest {
     static constexpr quint32 pid = 7;
 
-    explicit LiveViewTest(const QList<const Screen*>& more = {}) {
-        static QList<const Screen*> screens =
-            QList{&TipPanelScreen, &TrainingPanelScreen, &GameItemScreen} + more;
-        takeQtMessages();
+    explicit LiveViewTest(const QList<const Screen*>& more = {})
+        : ScreenTest(QList{&TrainingPanelScreen, &GameItemScreen} + more) {
+        usualMac = device->Mac;
         addDeviceMessages();
-        openScreens(screens);
         addDrawings(viewDrawings);
-        netLink.send = [this](auto request) { requests += request; };
         Sound::set([](Sound::Source, const QString&) { ++sounds; });
         patient->Name = u"李明轩"_s;
         patient->Pupillarydis = 58;
@@ -49,9 +40,6 @@ struct LiveViewTest : testing::Test {
         UserManager::AddPlayerDic(patient);
         DeviceDataManager::Instance().AddBluetoothConnectedData(device);
         device->Pid = pid;
-    }
-    ~LiveViewTest() override {
-        netLink.send = [](auto) {};
     }
 
     // The device runs this game and has reported nothing of it yet.
@@ -77,27 +65,13 @@ struct LiveViewTest : testing::Test {
         SubGameDataManager::Instance().SetCurTrainingUseBTParam(device->Mac, model);
     }
 
-    // A message of the device, unless the JSON names another "Mac", or a reply of the server.
-    void receive(int protocol, const char* json) {
-        const MessageType* type = messageType(protocol);
-        std::shared_ptr<Record> model = type->record()->make();
-        if (auto* message = dynamic_cast<BluetoothIModelCmd*>(model.get())) message->Mac = device->Mac;
-        ASSERT_TRUE(fromJsonText(*model, json)) << json;
-        Resp message;
-        message.type = type;
-        message.model = model;
-        InnerNetBridge::Instance().Invoke(message);
-    }
-
     static SceneObject view() { return Scene::find(u"Canvas/TrainingPanel"_s).children().value(1); }
     static SceneObject popup() { return Scene::find(u"TopCanvas/GameItem"_s); }
 
     // By their paths in the view, or in something else.
     template <class Widget = SceneObject>
     static Widget at(const char* path, const SceneObject& in = view()) {
-        auto found = in.find<Widget>(QString::fromUtf8(path));
-        EXPECT_TRUE(found) << path;
-        return found;
+        return ScreenTest::at<Widget>(path, in);
     }
     static bool shows(const char* path, const SceneObject& in = view()) {
         return at(path, in).activeInHierarchy();
@@ -107,35 +81,7 @@ struct LiveViewTest : testing::Test {
     }
     static std::string pictureAt(const char* path) { return at<Image>(path).picture().toStdString(); }
 
-    // With a finger, so that what is hidden or covered isn't reached.
-    static void press(const char* path, const SceneObject& in = view()) {
-        Scene::window()->grabWindow();  // rows and columns find their places when they are drawn
-        QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(at(path, in)));
-    }
-
-    // What has left the tablet since the last call, as protocols and their own fields: "25025; 25012 3".
-    std::string sent() {
-        QStringList all;
-        for (const auto& request : std::exchange(requests, {})) {
-            auto* toDevice = dynamic_cast<BluetoothRequest*>(request.get());
-            QStringList words = {QString::number(request->GetProtocol())};
-            if (toDevice && toDevice->Mac != device->Mac) words += u"to "_s + toDevice->Mac;
-            const auto& fields = request->recordType().fields();
-            auto* base = toDevice ? BluetoothRequest::staticType() : TcpUserRequest::staticType();
-            for (size_t i = base->fields().size(); i < fields.size(); ++i)
-                if (fields[i].type.isPlain())
-                    words += visitPlain(fields[i].type.kind, fields[i].in(std::as_const(*request)),
-                                        [](const auto& value) { return format(u"{0}", value); });
-            all += words.join(u' ');
-        }
-        return all.join(u"; "_s).toStdString();
-    }
-
-    // Errors and warnings since the last call, also those of the templates.
-    static std::string complaints() {
-        static const QRegularExpression complaint(u"^.(Error|Warning.(?!设备状态))"_s);
-        return takeLog().filter(complaint).join(u'\n').toStdString();
-    }
+    static void press(const char* path, const SceneObject& in = view()) { ScreenTest::press(path, in); }
 
     // To pictures/views/NAME.png in the build folder.
     static void savePicture(const QString& name) {
@@ -147,6 +93,5 @@ struct LiveViewTest : testing::Test {
     std::shared_ptr<ConnectedDeviceData> device =
         std::make_shared<ConnectedDeviceData>(u"00:00:00:00:00:01"_s, u"诊室 1 号机"_s, u"host"_s);
     std::shared_ptr<PlayerUnit> patient = std::make_shared<PlayerUnit>(pid);
-    QList<std::shared_ptr<Request>> requests;
     static inline int sounds = 0;  // played so far
 };

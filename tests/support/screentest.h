@@ -25,24 +25,26 @@ struct ScreenTest : testing::Test, Owner {
         netLink.send = [](auto) {};
     }
 
-    static void receive(int protocol, const QString& json) {
+    // A reply of the server, or a message of a device: the usual one, unless the JSON names another "Mac".
+    static void receive(int protocol, QAnyStringView json) {
         const MessageType* type = messageType(protocol);
         std::shared_ptr<Record> model = type->record()->make();
-        ASSERT_TRUE(fromJsonText(*model, json.toUtf8())) << json.toStdString();
+        if (auto* message = dynamic_cast<BluetoothIModelCmd*>(model.get())) message->Mac = usualMac;
+        ASSERT_TRUE(fromJsonText(*model, json.toString().toUtf8())) << json.toString().toStdString();
         InnerNetBridge::Instance().Invoke({.type = type, .model = model});
     }
 
-    // What has left the tablet since the last call, as protocols and their own fields, for a device with its
-    // MAC: "10121 7; 25006 A 1".
+    // What has left the tablet since the last call, as protocols and their own fields: "10121 7; 25006 1",
+    // and "25006 to B 1" for another device than the usual one.
     std::string sent() {
         QStringList all;
         for (const auto& request : std::exchange(requests, {})) {
             QStringList words = {QString::number(request->GetProtocol())};
             const auto& fields = request->recordType().fields();
-            size_t header = request->GetReqType() == Request::REQ_WIFI
-                                ? 1
-                                : TcpUserRequest::staticType()->fields().size();
-            for (size_t i = header; i < fields.size(); ++i)
+            auto* toDevice = dynamic_cast<BluetoothRequest*>(request.get());
+            if (toDevice && toDevice->Mac != usualMac) words += u"to "_s + toDevice->Mac;
+            auto* base = toDevice ? BluetoothRequest::staticType() : TcpUserRequest::staticType();
+            for (size_t i = base->fields().size(); i < fields.size(); ++i)
                 if (fields[i].type.isPlain())
                     words += visitPlain(fields[i].type.kind, fields[i].in(std::as_const(*request)),
                                         [](const auto& value) { return format(u"{0}", value); });
@@ -110,5 +112,6 @@ struct ScreenTest : testing::Test, Owner {
     // Rows and columns find their places when they are drawn.
     static void layOut() { Scene::window()->grabWindow(); }
 
+    static inline QString usualMac;
     QList<std::shared_ptr<Request>> requests;
 };
