@@ -49,7 +49,8 @@ TEST(PatientPages, LeadAPatientToTheControlBoard) {
     wang.does(
         format(u"press {0}Row[2]/StartTrainBt\n"
                "expect {1}ContentText 训练次数不足，请添加训练次数！！\nshot no-trainings.png\n"
-               "press {1}group/SureButton\npress {0}Row/StartTrainBt\nexpect {2}UpImg/UpTx 控制界面",
+               "press {1}group/SureButton\npress TopCanvas/RechargeNumPanel/Bg/CloseBt\n"
+               "press {0}Row/StartTrainBt\nexpect {2}UpImg/UpTx 控制界面",
                rows, dialog, shell));
 }
 
