@@ -24,6 +24,7 @@ Games::Games(TabletLink& link) : m_link(link) {
     link.switchedOff = [this] { stop(); };
     m_clock.setTimerType(Qt::PreciseTimer);
     QObject::connect(&m_clock, &QTimer::timeout, [this] { passSecond(); });
+    QObject::connect(&m_choice, &QTimer::timeout, [this] { confirm(); });
 }
 
 bool Games::isCheck() const { return m_game->type >= GAME_TYPE_ENUM::ADJUST_CHECK_PRE; }
@@ -57,6 +58,13 @@ void Games::beginTraining(const REQ_cmd_req_bt_training_params& order) {
     auto param = readGameParam(order.GameType, order.JsonContent);
     if (!param) return;
     begin(order.GameType, chooseGame(order.GameType, order.GameInfoJsonContent), param);
+    if (m_link.options.choiceSeconds == 0) return confirm();
+    enter(DEVICE_STATE::GAME_CHOISE);
+    m_choice.start(m_link.options.milliseconds(m_link.options.choiceSeconds));
+}
+
+void Games::confirm() {
+    m_choice.stop();
     m_link.tell<Model_cmd_resp_bt_begin_training_confirmed>();
 }
 
@@ -82,7 +90,7 @@ static std::unique_ptr<Game> makeGame(quint32 type, quint32 id) {
 }
 
 void Games::begin(quint32 type, quint32 id, std::shared_ptr<SubGameBaseTrainingParam> param) {
-    m_clock.stop();
+    stop();
     m_state = DEVICE_STATE::GAME_CHOISE;
     m_game = makeGame(type, id);
     m_game->link = &m_link;
@@ -115,11 +123,12 @@ void Games::enter(DEVICE_STATE state) {
 }
 
 void Games::changeState(const REQ_cmd_req_bt_running_state& order) {
+    bool hasBegun = m_game && m_state != DEVICE_STATE::GAME_CHOISE;
     if (order.State == RUNNING_STATE::OVER) {
-        if (m_game && !isCheck()) finish();  // what was trained so far counts
+        if (hasBegun && !isCheck()) finish();  // what was trained so far counts
         return rest();
     }
-    if (!m_game) return;
+    if (!hasBegun) return;
     switch (order.State) {
         case RUNNING_STATE::PAUSE: enter(DEVICE_STATE::GAME_PAUSE); break;
         case RUNNING_STATE::RESUME:
@@ -150,9 +159,7 @@ void Games::passOn(const BluetoothRequest& message) {
     if (m_game && m_game->take(message)) goOn();
 }
 
-void Games::goOn() {
-    m_game->isOver ? finish() : tellState();
-}
+void Games::goOn() { m_game->isOver ? finish() : tellState(); }
 
 void Games::tellState() {
     if (m_state != DEVICE_STATE::GAME_PLAYING) return;  // a state would tell the tablet that it plays
@@ -165,6 +172,7 @@ void Games::tellState() {
 }
 
 void Games::finishNow() {
+    if (m_choice.isActive()) return confirm();
     if (!m_game) return;
     m_game->seconds = length();
     finish();
@@ -191,6 +199,7 @@ void Games::finish() {
 
 void Games::stop() {
     m_clock.stop();
+    m_choice.stop();
     m_game.reset();
 }
 

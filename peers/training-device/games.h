@@ -21,6 +21,7 @@ public:
 private:
     void tellWhatRuns(const REQ_cmd_req_bt_is_need_update& answer);
     void beginTraining(const REQ_cmd_req_bt_training_params& order);
+    void confirm();
     void play(const REQ_cmd_req_bt_begin_training_confirmed&);
     void beginCheck(const REQ_cmd_req_bt_begin_check& order);
     void endCheck(const REQ_cmd_req_bt_check_end_to_b&) { rest(); }
@@ -50,6 +51,7 @@ private:
 
     TabletLink& m_link;
     QTimer m_clock;
+    QTimer m_choice;               // runs while the patient chooses
     std::unique_ptr<Game> m_game;  // none: nothing runs
     DEVICE_STATE m_state = DEVICE_STATE::PARAMING;
     QHash<quint32, qsizetype> m_turns;  // how often each kind of training has run

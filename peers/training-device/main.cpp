@@ -31,7 +31,7 @@ static void find(TrainingDevice& device) {
 }
 
 // While steps are held, lines on the standard input work the device: "finish" gives the running step its
-// result, "choice" shows or leaves its own choice of trainings, "cut" breaks the link.
+// result or its game a start, "choice" shows or leaves its own choice of trainings, "cut" breaks the link.
 static void obey(TrainingDevice& device) {
     auto* input = new QSocketNotifier(STDIN_FILENO, QSocketNotifier::Read, QCoreApplication::instance());
     QObject::connect(input, &QSocketNotifier::activated, [input, &device] {
@@ -61,12 +61,13 @@ int main(int argc, char** argv) {
                         {u"firmware"_s, {}, u"N"_s, QString::number(options.firmware)},
                         {u"speed"_s, {}, u"X"_s, u"1"_s},
                         {u"check-seconds"_s, {}, u"N"_s, QString::number(options.checkSeconds)},
+                        {u"choice-seconds"_s, {}, u"N"_s, QString::number(options.choiceSeconds)},
                         {u"game"_s, {}, u"ID"_s},
                         {u"hold"_s, {}}},
                        {u"mac"_s, u"name"_s},
                        u"training-device --mac MAC --name NAME [--tablet HOST[:PORT] | --find] "
                        "[--from 127.0.0.2] [--protocol 3] [--app VERSION] [--firmware N] [--speed X] "
-                       "[--check-seconds 20] [--game ID]... [--hold]"_s);
+                       "[--check-seconds 20] [--choice-seconds 3] [--game ID]... [--hold]"_s);
     options.mac = parser.value(u"mac"_s);
     options.name = parser.value(u"name"_s);
     QString tablet = parser.value(u"tablet"_s);
@@ -79,6 +80,7 @@ int main(int argc, char** argv) {
     options.firmware = static_cast<quint16>(parser.number(u"firmware"_s, 0, 65535));
     options.speed = parser.number(u"speed"_s, 0.01, 1000);
     options.checkSeconds = static_cast<int>(parser.number(u"check-seconds"_s, 1, 65535));
+    options.choiceSeconds = static_cast<int>(parser.number(u"choice-seconds"_s, 0, 65535));
     for (const QString& game : parser.values(u"game"_s)) options.games += game.toUInt();
     options.hold = parser.isSet(u"hold"_s);
 

@@ -21,8 +21,9 @@ struct DeviceOptions {
     quint16 firmware = 1;
     double speed = 1;  // how many of its seconds pass in one
     int checkSeconds = 20;
-    bool hold = false;     // the patient gives no answer, and no time ends a step
-    QList<quint32> games;  // played in place of the others of their kind
+    int choiceSeconds = 3;  // that the patient takes to choose a game
+    bool hold = false;      // the patient gives no answer, and no time ends a step
+    QList<quint32> games;   // played in place of the others of their kind
 
     int milliseconds(double seconds) const { return std::max(1, static_cast<int>(1000 * seconds / speed)); }
 };

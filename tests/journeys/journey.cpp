@@ -91,7 +91,8 @@ static int freePorts() {
 
 Clinic::Clinic(const QStringList& trouble) : port(freePorts()), folder(testFolder() + u"/clinic"_s) {
     QString www = programs() + u"../www"_s;
-    copy(QDir(www).entryList(QDir::Files), www, folder + u"/www"_s);
+    for (const QString& part : {u""_s, u"/MENDA2/read"_s})
+        copy(QDir(www + part).entryList(QDir::Files), www + part, folder + u"/www"_s + part);
     start(trouble);
 }
 

@@ -37,7 +37,7 @@ void Clinic::prescribe(int patient, const QStringList& items) const {
 Device::Device(const Clinic& clinic, const QString& options, int number)
     : name(format(u"{0}号训练仪", number)),
       m_arguments(format(u"--mac 00:0{0} --name {1} --from 127.0.0.{2} --tablet 127.0.0.1:{3} --app 99 "
-                         u"--firmware 99 {4}",
+                         u"--firmware 99 --choice-seconds 0 {4}",
                          number, name, number + 1, clinic.port + 2, options)
                       .split(u' ', Qt::SkipEmptyParts)) {
     start();

@@ -99,6 +99,34 @@ TEST_F(TrainingDay, RunsItsItemsInTheirOrderWithAPause) {
                firstRow, tabs, card));
 }
 
+TEST_F(TrainingDay, ShowsItsTimesWhileThePatientChoosesAGame) {
+    Device other(clinic, u"--hold --choice-seconds 1000"_s, 2);
+    device.finishes();
+    wang.waitsFor(device, u"begins 1001"_s);
+
+    // He moves to another device, where the day goes on.
+    device.dies();
+    QString next = wang.findsCard(other);
+    wang.does(format(
+        u"expect {0}WorkStateingTx 已断开\nexpect {1}WorkStateingTx 参数设置中\n"
+        "press {1}StateOffGo/AddUserBt\ntype {2}Bindnput 李明轩\npress {2}Bindnput/FindBt\n"
+        "press {2}UserContent/Row\npress {2}BindBt\nwait {0}StateOffGo\n"
+        "press {1}StateingGo/PlayChangeBt\nexpect {1}WorkStateingTx 训练选择中\npress {1}ChangeSizeBt\n"
+        "expect {3}minute 22\nexpect {3}TrainTm/minute 10\nexpect {3}TrainTmLeft/minute 12\nshot times.png",
+        card, next, "Canvas/BindPanel/BindImg/", "Canvas/TrainingTimePanel/content/time/"));
+    other.finishes();
+    wang.waitsFor(other, u"< REQ_cmd_req_bt_begin_training_confirmed"_s);
+    wang.waitsFor(other, u"> RESP_cmd_resp_bt_e_orientation"_s);
+    other.finishes();
+    wang.waitsFor(other, u"begins 1003"_s);
+    wang.does(u"press Canvas/TrainingTimePanel/TitleImg/BackBt"_s);
+    card = next;
+    endsIt();
+    isOverWith(u"1004 1001"_s);
+    EXPECT_EQ(clinic.ask(u"SELECT sum(playtime) / 60 FROM kdvex_peopletrainold WHERE peopleid = 1"_s),
+              u"15"_s);
+}
+
 TEST_F(TrainingDay, IsEndedByTheOperatorWithWhatWasTrained) {
     endsIt();
     answersTheReportQuestion();

@@ -5,19 +5,24 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QProcess>
+#include <nlohmann/json.hpp>
 
 #include "core/crc32tool.h"
 #include "core/json.h"
 #include "core/versionconfig.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
+#include "device/itemparams.h"
 #include "device/lan.h"
 #include "device/records/gamerecords.h"
 #include "device/server/udpbroadcastserver.h"
 #include "net/innernetbridge.h"
 #include "net/messages/examinations.h"
 #include "patients/gametypes.h"
+#include "patients/playerunit.h"
+#include "support/plans.h"
 #include "support/support.h"
+#include "training-device/answers.h"
 
 using testing::Each;
 using testing::HasSubstr;
@@ -38,6 +43,7 @@ struct Device : TrainingDevice {
         options.from = format(u"127.0.0.{0}", number + 2);
         options.protocol = protocol;
         options.speed = 100;
+        options.checkSeconds = 2;
         return options;
     }
     const QString& mac() const { return link.options.mac; }
@@ -63,7 +69,13 @@ struct TrainingDevices : LanTest {
     void listen(NetProtocols protocol) {
         InnerNetBridge::Instance().Regist(protocol, {this, &TrainingDevices::keep});
     }
-    void keep(const Resp& message) { heard.push_back(message); }
+    void keep(const Resp& message) {
+        heard.push_back(message);
+        if (acknowledges)
+            NewDeviceRequest<REQ_cmd_req_bt_sure>(message.as<BluetoothIModelCmd>()->Mac, message.Index)
+                ->Send();
+    }
+    bool acknowledges = true;
     std::vector<Resp> heard;
 };
 
@@ -151,6 +163,51 @@ TEST_F(TrainingDevices, GiveTheResultOfEveryCheck) {
         EXPECT_NO_THROW(request.SetCheckResult(*result.SaveData));
         EXPECT_EQ(request.peopleid, 5u);
         EXPECT_EQ(request.checktype, type);
+    }
+}
+
+TEST_F(TrainingDevices, TellAResultUntilItIsAcknowledged) {
+    Device device(0);
+    ASSERT_TRUE(tickUntil([&] { return device.logins(); }));
+    listen(cmd_resp_bt_sys_check_result);
+    acknowledges = false;
+    order<REQ_cmd_req_bt_begin_check>(device, 9, 1, 2003, readGameParam(2003, u"{}"_s));
+    ASSERT_TRUE(tickUntil([&] { return heard.size() == 1; }));
+    acknowledges = true;
+    device.link.cut();
+    ASSERT_TRUE(tickUntil([&] { return heard.size() == 2; }));
+
+    order<REQ_cmd_req_bt_get_sound>(device);  // behind the acknowledgement
+    ASSERT_TRUE(tickUntil([&] { return device.has("RESP_cmd_resp_bt_get_sound_complete"); }));
+    device.link.cut();
+    ASSERT_TRUE(tickUntil([&] { return device.logins() == 3; }));
+    EXPECT_EQ(device.count("RESP_cmd_resp_bt_sys_check_result"), 2);
+}
+
+// A result changes the plan: one of a patient who has made no progress has to leave it as it is.
+TEST(TrainingResults, HaveTheValuesOfTheirItem) {
+    struct {
+        const char *item, *result;
+    } cases[] = {
+        {"traintype=12 eyeNMT=1 righteyepositive=2 righteyenegative=7 ppicsize=3 npicsize=4 stepspan=1",
+         R"({"EyeNMT":1,"RightPosMirror":2,"RightNegMirror":7,"PPicSize":3,"NPicSize":4,"stepspan":1})"},
+        {"traintype=23 eyeNMT=2", R"({"EyeNMT":2})"},
+        {"traintype=36 eyeNMT=1 fusiontype=2 fusiondivide=8 fusionconverge=25 sightingmarktype=1",
+         R"({"EyeNMT":1,"FusionType":2,"fusiondivide":8,"fusionconverge":25,"SightingMarkType":1})"},
+        {"traintype=42 eyeNMT=1 stere=200", R"({"EyeNMT":1,"stere":200})"},
+        {"traintype=112 eyeNMT=1", R"({"EyeNMT":1})"},
+        {"traintype=131 ppicsize=2", R"({"EyeNMT":0,"PPicSize":2})"},
+        {"traintype=213 eyeNMT=2 righteyepositive=3", R"({"EyeNMT":2,"LeftNegMirror":3})"},
+        {"traintype=214 eyeNMT=3 righteyenegative=12 ppicsize=1 sightingmarktype=1",
+         R"({"EyeNMT":3,"LeftNegMirror":12,"PPicSize":1,"SightingMarkType":1})"},
+    };
+    for (auto [values, expected] : cases) {
+        PlanItem item = itemWith(values);
+        Game game;
+        game.parameters = trainingParamOf(*trainKind(item.traintype)->make(item), PlayerUnit(7));
+        EXPECT_EQ(itemCode(*game.parameters), item.traintype);
+        auto result = toJson(*madeUpTraining(game)), wanted = nlohmann::ordered_json::parse(expected);
+        for (auto& [name, value] : wanted.items()) EXPECT_EQ(result[name], value) << values << ": " << name;
     }
 }
 
