@@ -63,13 +63,15 @@ struct EngineTest : ScreenTest {
         InnerNetBridge::Instance().Invoke(
             {.type = messageType(protocol), .version = 3, .Index = index, .model = std::move(model)});
     }
-    // The reply to the last request of its kind.
+    // To each request of its kind that waits, else to the last one again.
     void answer(int protocol, const QString& json) {
         const MessageType* type = messageType(protocol);
         std::shared_ptr<Record> model = type->record()->make();
         ASSERT_TRUE(fromJsonText(*model, json.toUtf8()));
         protocols(false);
-        hear(protocol, model, m_indexes.value(type->answers));
+        auto indexes = m_indexes.take(type->answers);
+        if (indexes.isEmpty()) indexes += m_answered;
+        for (quint16 index : indexes) hear(protocol, model, m_answered = index);
     }
 
     // Each gives what there was since its last call.
@@ -77,8 +79,9 @@ struct EngineTest : ScreenTest {
         QStringList all;
         for (const auto& request : requests) {
             all += QString::number(request->GetProtocol());
-            if (auto* asked = dynamic_cast<TcpRequest*>(request.get()))
-                m_indexes.insert(asked->GetProtocol(), asked->TcpIndex);
+            auto* asked = dynamic_cast<TcpRequest*>(request.get());
+            if (asked && asked->TcpIndex > m_newest)
+                m_indexes[asked->GetProtocol()] += m_newest = asked->TcpIndex;
         }
         if (forget) requests.clear();
         return all.join(u' ').toStdString();
@@ -104,5 +107,7 @@ private:
     }
 
     QStringList m_events;
-    QHash<int, quint16> m_indexes;
+    QHash<int, QList<quint16>> m_indexes;  // of the requests that wait, by protocol
+    quint16 m_newest = 0;
+    quint16 m_answered = 0;
 };

@@ -71,7 +71,7 @@ TEST_F(ExaminationFlow, AResultIsAcknowledgedWhenItIsStored) {
     for (auto [mac, sign] : {std::pair{"A", "a"}, {"B", "a"}, {"A", "b"}, {"A", "a"}}) result(mac, sign);
     EXPECT_EQ(protocols(), "24996 10501 10501 10501");
     stored(2);
-    EXPECT_EQ(calls(), "complete");
+    EXPECT_EQ(calls(), "complete; upload 7; upload 7");
 }
 
 TEST_F(ExaminationFlow, AStepWithoutAReadableResultBeginsAgain) {

@@ -62,6 +62,25 @@ TEST_F(Examination, RunsCheckAfterCheckAndOffersItsReport) {
     EXPECT_EQ(wang.ask(acuity), clinic.ask(acuity));
 }
 
+// With a patient who does all by himself.
+TEST_F(Examination, OfAllChecksGivesThePlanThatIsTrainedNext) {
+    Device quick(clinic, u"--speed 400 --check-seconds 40 --choice-seconds 3"_s, 2);
+    wang.logsIn();
+    wang.startsExamination(1, quick, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13});
+    isOfferedTheReport();
+    bothHave(1, u"1,2,3,4,5,6,7,8,9,10,11,12,13 1,2,3,4,5,6,7,8,9,10,11,12,13 0"_s);
+
+    QString plan =
+        clinic.ask(u"SELECT traintype / 10 + 1000 FROM kdvex_peopletrain WHERE peopleid = 1 ORDER BY sort"_s);
+    EXPECT_TRUE(plan.contains(u"1001"_s));  // it had lens reading alone
+    wang.waitsFor(quick, u"< REQ_cmd_req_bt_check_end_to_b"_s);
+    wang.startsTraining(1, quick);
+    wang.does(format(u"wait {0}ContentText 40\nexpect {0}ContentText 训练已结束，是否查看训练报告", dialog));
+    QStringList trained;
+    for (const QString& line : quick.all(u"begins 1"_s)) trained += line.section(u' ', 1, 1);
+    EXPECT_EQ(trained.join(u' '), plan);
+}
+
 TEST_F(Examination, EndsWhileTheListIsOpen) {
     wang.logsIn();
     wang.startsExamination(1, device, {1});

@@ -119,7 +119,6 @@ TEST_F(TrainingDay, ShowsItsTimesWhileThePatientChoosesAGame) {
     wang.waitsFor(other, u"> RESP_cmd_resp_bt_e_orientation"_s);
     other.finishes();
     wang.waitsFor(other, u"begins 1003"_s);
-    wang.does(u"press Canvas/TrainingTimePanel/TitleImg/BackBt"_s);
     card = next;
     endsIt();
     isOverWith(u"1004 1001"_s);
