@@ -62,7 +62,7 @@ TEST_F(Relays, AFreeDeviceStopsWorkThatWasMovedOrEnded) {
     runsWith("B", 2001, 8);
     games.setDayEnd(8, DayEnd::Answered);
     runsWith("B", 1001, 8);
-    EXPECT_EQ(sent(), "25006 B 2; 25006 B 2; 25006 B 2");
+    EXPECT_EQ(sent(), "25006 to B 2; 25006 to B 2; 25006 to B 2");
     EXPECT_FALSE(device("B").HadPlayerUnit());
 }
 
@@ -82,7 +82,7 @@ TEST_F(Relays, APatientsSettingsGoToHisDevice) {
         receive(cmd_peoplechangedomeye_suc, format(uR"({"peopleid":{0},"dominanteye":1})", pid));
         EXPECT_EQ(player(pid).Pupillarydis, 61);
     }
-    EXPECT_EQ(sent(), "25013 A 61; 25021 A 1");
+    EXPECT_EQ(sent(), "25013 to A 61; 25021 to A 1");
     receive(cmd_resp_bt_change_jp_complete, uR"({"Mac":"A"})"_s);
     for (int state : {2, 1}) receive(cmd_resp_bt_sys_loading_state, format(uR"({"State":{0}})", state));
     EXPECT_EQ(events(), "EVENT_CHANGE_JP_SUCC A; PANEL_LOADING_OPEN");
@@ -92,7 +92,7 @@ TEST_F(Relays, TheOperatorsSettingsGoToOneDeviceAfterTheOther) {
     devices.AddBluetoothConnectedData(std::make_shared<ConnectedDeviceData>(u"C"_s, u"C"_s, u"host"_s));
     receive(cmd_peoplechangecontrol_suc, uR"({"Voicecontrol":1,"voiceTipSpeed":3})"_s);
     EXPECT_EQ(UserManager::VoiceTipSpeed, 3);
-    for (const char* message : {"25020 C 1 0 3", "25020 B 1 0 3", "25020 A 1 0 3", ""}) {
+    for (const char* message : {"25020 to C 1 0 3", "25020 to B 1 0 3", "25020 to A 1 0 3", ""}) {
         tick(1, 0.19);
         EXPECT_EQ(sent(), "");
         tick(1, 0.02);

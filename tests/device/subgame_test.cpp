@@ -48,7 +48,7 @@ TEST_F(ExaminationFlow, AStepGoesToThePatientsDeviceWithItsOwnType) {
     receive(cmd_resp_bt_blend_confirm, uR"({"Mac":"A","State":1})"_s);
     EXPECT_TRUE(checks.GetBendConfirmParam(u"A"_s));
     step(2014);
-    EXPECT_EQ(sent(), "25014 A 9 1 2003");
+    EXPECT_EQ(sent(), "25014 to A 9 1 2003");
     EXPECT_TRUE(player().IsHaveCheck() && player().SvrCheckState() == 1 && player().ToWorking == 2);
     EXPECT_FALSE(checks.GetBendConfirmParam(u"A"_s));
 
@@ -65,7 +65,7 @@ TEST_F(ExaminationFlow, AResultIsAcknowledgedWhenItIsStored) {
     EXPECT_EQ(last<REQ_cmd_peoplecheckmsgup_req>().leftpostime, u"0.50"_s);
     EXPECT_EQ(protocols(), "10501");
     stored(1);
-    EXPECT_EQ(sent(), "10491 7 9; 24996 A 5");
+    EXPECT_EQ(sent(), "10491 7 9; 24996 to A 5");
 
     // Only the last sign of the same device is a repetition.
     for (auto [mac, sign] : {std::pair{"A", "a"}, {"B", "a"}, {"A", "b"}, {"A", "a"}}) result(mac, sign);
@@ -77,7 +77,7 @@ TEST_F(ExaminationFlow, AResultIsAcknowledgedWhenItIsStored) {
 TEST_F(ExaminationFlow, AStepWithoutAReadableResultBeginsAgain) {
     for (const char* json : {"", "{", R"({"bcc":[[1]]})"}) {
         result("A", json, 2003, json);
-        EXPECT_EQ(sent(), "10491 7 9; 24996 A 5") << json;
+        EXPECT_EQ(sent(), "10491 7 9; 24996 to A 5") << json;
     }
     result("A", "a", 2000, "");
     result("A", "b", 2014, "{");
@@ -97,7 +97,7 @@ TEST_F(ExaminationFlow, NothingFollowsTheOperatorsEnd) {
     step(2003);
     stored(0);
     receive(cmd_peoplecheckend_suc, uR"({"PeopleId":7})"_s);
-    EXPECT_EQ(sent(), "25030 A 7 0; 25006 A 2");
+    EXPECT_EQ(sent(), "25030 to A 7 0; 25006 to A 2");
     EXPECT_EQ(calls(), "end check 7; upload 7");
     EXPECT_FALSE(device().HadPlayerUnit() || player().IsHaveCheck() || player().SvrCheckState());
 
@@ -203,7 +203,7 @@ TEST_F(TrainingFlow, RunsItemAfterItemAndEndsOnce) {
     }
     games.SetCurOpenTrainViewMac(u"B"_s);
     finishItem();
-    EXPECT_THAT(sent(), HasSubstr(R"(25005 A; 25001 A 1012 {"PeopleId":7,)"));
+    EXPECT_THAT(sent(), HasSubstr(R"(25005 to A; 25001 to A 1012 {"PeopleId":7,)"));
     answer(cmd_peopletrainup_suc, uR"({"Pid":7,"Mac":"A"})"_s);  // the same again
     EXPECT_EQ(sent() + events() + calls(), "");
 
@@ -211,7 +211,7 @@ TEST_F(TrainingFlow, RunsItemAfterItemAndEndsOnce) {
     finishItem();
     engine.EndTraining(7, u"A"_s, 1);
     receive(cmd_peopleendtrain_suc, uR"({"Pid":7,"Mac":"A"})"_s);
-    EXPECT_EQ(sent(), "25005 A; 25006 A 2");
+    EXPECT_EQ(sent(), "25005 to A; 25006 to A 2");
     EXPECT_EQ(events(), "PANEL_TRAINING_CLOSE; PANEL_USERCONTROL_REFRESH");
     games.setDayEnd(7, DayEnd::Answered);
     engine.EndTraining(7, u"A"_s, 1);
