@@ -159,8 +159,10 @@ void SubGame::EndCheck(quint32 peopleid) {
 
 void SubGame::OnPeopleEndCheckSuc(const Model_cmd_peoplecheckend_suc& reply) {
     Logger::Log(u"OnPeopleEndCheckSuc=================================>"_s);
+    bool failedToStart = !checks().hasEnded(reply.PeopleId) && !checks().HadCheckParam(reply.PeopleId);
     if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.PeopleId))
         player->UpdateCheckState(reply.CheckState, reply.CheckDays);
+    if (failedToStart) return;  // the patient keeps the device for the next try
     QString mac = devices().BoundBluetoothDeviceMac(reply.PeopleId);
     Logger::Log(format(u"OnPeopleEndCheckSuc hadBoundDevice:{0},{1}", !mac.isEmpty(), mac));
     if (mac.isEmpty())

@@ -118,6 +118,7 @@ public:
     QString findsCard(const Device& device);
     QString binds(int patient, const QString& button, const Device& device);  // of his row; and presses play
     QString startsTraining(int patient, Device& device);
+    QString choosesChecks(int patient, const Device& device, const QList<int>& checks);
     QString startsExamination(int patient, Device& device, const QList<int>& checks);
     void opensLiveView(const QString& card);
 

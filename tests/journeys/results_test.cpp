@@ -1,0 +1,89 @@
+// Whatever happens to the tablet, a result is stored once there and once at the clinic.
+
+#include "journeys/journey.h"
+
+namespace {
+
+struct Results : testing::Test {
+    Clinic clinic;
+    Operator wang{clinic};
+    Device device{clinic};
+
+    void waitsForTheEnd() {
+        wang.waitsUntil(u"the end at the clinic"_s, [&] {
+            return clinic.ask(
+                       u"SELECT trainstatuspro + checkstatuspro FROM kd_people WHERE peopleid = 1"_s) ==
+                       u"0" &&
+                   wang.ask(u"SELECT count(*) FROM cached_delayUSend_request"_s) == u"0";
+        });
+    }
+    void bothHave(const QString& selection, const QString& values) {
+        QString query = format(u"SELECT {0} WHERE peopleid = 1", selection);
+        EXPECT_EQ(wang.ask(query).toStdString(), values.toStdString()) << query.toStdString();
+        EXPECT_EQ(clinic.ask(query).toStdString(), values.toStdString()) << query.toStdString();
+    }
+};
+
+// Five rounds of five kills on each road. Over the rounds each step is killed at five moments between the
+// device's report and the start of the next step.
+struct ResultsUnderKills : Results, testing::WithParamInterface<int> {
+    void killsAfterEach(const QList<int>& gameTypes) {
+        constexpr int framesAfterTheReport[] = {1, 2, 3, 5, 8};
+        for (int step = 0; step < gameTypes.size(); ++step) {
+            if (step > 0) wang.waitsFor(device, format(u"begins {0}", gameTypes[step]));
+            device.finishes();
+            wang.does(format(u"frames {0}", framesAfterTheReport[(step + GetParam()) % 5]));
+            wang.isKilled();
+            wang.logsIn();
+        }
+        waitsForTheEnd();
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Round, ResultsUnderKills, testing::Range(0, 5));
+
+TEST_P(ResultsUnderKills, OfAnExaminationAreThereOnce) {
+    wang.logsIn();
+    wang.startsExamination(1, device, {1, 2, 4, 7, 10});
+    killsAfterEach({2001, 2002, 2004, 2007, 2010});
+
+    bothHave(u"realsortarg FROM kdvex_peoplecheckhis"_s, u"1,2,4,7,10"_s);
+    bothHave(u"checktype FROM kdvex_peoplechecknrapra"_s, u"2002 2004"_s);
+    for (const char* table : {"vision", "worth", "fusion"})
+        bothHave(format(u"count(*) FROM kdvex_peoplecheck{0}", table), u"1"_s);
+    QString plan = u"group_concat(traintype) FROM kdvex_peopletrain"_s;
+    bothHave(plan, wang.ask(format(u"SELECT {0} WHERE peopleid = 1", plan)));
+}
+
+TEST_P(ResultsUnderKills, OfATrainingDayAreThereOnce) {
+    QStringList items;
+    for (int code : {41, 121, 131, 141, 21}) items += format(u"traintype={0} sumtime=300 picsize=2", code);
+    clinic.prescribe(1, items);
+    wang.logsIn();
+    wang.startsTraining(1, device);
+    killsAfterEach({1004, 1012, 1013, 1014, 1002});
+
+    bothHave(u"traintype FROM kdvex_peopletrainlist NOT INDEXED"_s, u"1004 1012 1013 1014 1002"_s);
+    bothHave(u"sum(playtime) FROM kdvex_peopledaytrainlist"_s, u"1500"_s);
+    bothHave(u"comtimees, trainnum FROM kd_peoplerelation"_s, u"13 17"_s);
+}
+
+TEST_F(Results, AnExaminationThatTheTabletCannotStoreIsEndedAndChosenAgain) {
+    const QString choice = u"Canvas/CheckChoisePanel/"_s;
+    wang.logsIn();
+    wang.choosesChecks(1, device, {1, 2});
+    wang.ask(
+        uR"(CREATE TRIGGER full BEFORE INSERT ON kdvex_peoplecheckhis
+                 BEGIN SELECT raise(ABORT, 'full'); END)"_s);
+    wang.does(
+        format(u"press {0}ConfirmBt\nwait {1}ContentText\nexpect {1}ContentText 数据异常\nframes 30\n"
+               "shot refused.png\npress {1}group/SureButton\nwait {0}Chosen",
+               choice, dialog));
+    waitsForTheEnd();
+    EXPECT_EQ(wang.ask(u"SELECT count(*) FROM kdvex_peopletrain"_s), u"0"_s);
+
+    wang.ask(u"DROP TRIGGER full"_s);
+    wang.does(format(u"press {0}SelectAll\npress {0}ConfirmBt", choice));
+    wang.waitsFor(device, u"begins 2001"_s);
+}
+
+}  // namespace
