@@ -14,7 +14,16 @@ bool SubGame::isDayUnderWay(const PlayerUnit& player) {
     return player.SvrCheckState() != 1 && (player.TrainState() != 0 || player.SvrTrainState == 1);
 }
 
+Routine SubGame::resumeAfterLogin(QString mac) {
+    co_await firstLogin();
+    resumeWork(mac);
+}
+
 void SubGame::resumeWork(const QString& mac) {
+    if (UserManager::UserId == 0) {  // patients are remembered by operator
+        start(*this, resumeAfterLogin(mac));
+        return;
+    }
     stopResuming(mac);
     quint32 pid = CacheUtil::GetPidByMac(mac);
     // One who is at work stays, also when another operator has bound him.

@@ -42,8 +42,15 @@ void SubGame::acknowledge(const Resp& result) {
         NewDeviceRequest<REQ_cmd_req_bt_sure>(result.as<BluetoothIModelCmd>()->Mac, result.Index)->Send();
 }
 
+// Devices connect as soon as somebody tries to log in.
+Routine SubGame::firstLogin() {
+    while (UserManager::UserId == 0) co_await nextFrame();
+}
+
 // The device keeps its result until the tablet's database has it.
-Routine SubGame::store(std::shared_ptr<TcpRequest> request, Resp result) {
+Routine SubGame::store(std::shared_ptr<TcpUserRequest> request, Resp result) {
+    co_await firstLogin();
+    request->OperatorId = UserManager::UserId;
     Answer<bool> stored = ask(request);
     co_await stored;
     acknowledge(result);

@@ -75,6 +75,7 @@ private:
     void OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model);
 
     // resuming.cpp
+    Routine resumeAfterLogin(QString mac);
     Routine resume(QString mac, quint32 pid);
     Routine fetchPatient(quint32 pid);
     void OnSignOfWork(const Resp& message);
@@ -87,7 +88,8 @@ private:
     static bool isRepeated(QHash<QString, QString>& signs, const QString& mac, const QString& sign,
                            const char* handler);
     static void acknowledge(const Resp& result);
-    Routine store(std::shared_ptr<TcpRequest> request, Resp result);
+    static Routine firstLogin();
+    Routine store(std::shared_ptr<TcpUserRequest> request, Resp result);
     Answer<bool> ask(const std::shared_ptr<TcpRequest>& request);  // given when its reply has been handled
     void OnAnswered(const Resp& reply);
 

@@ -158,7 +158,7 @@ void SubGame::OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model) {
 
 // Its result
 
-static std::shared_ptr<TcpRequest> requestOf(const Model_cmd_resp_bt_training_results& result) {
+static std::shared_ptr<TcpUserRequest> requestOf(const Model_cmd_resp_bt_training_results& result) {
     auto request = NewRequest<REQ_cmd_peopletrainup_req>();
     fromJson(*request, toJson(result));  // what has the same name, but for its letter case
     request->traintype = result.GameType;

@@ -37,6 +37,7 @@ struct EngineTest : ScreenTest {
         addDeviceMessages();
         ClientServerProxy::online = []() -> AServer* { return &server; };
         ClientServerProxy::Init({});
+        UserManager::UserId = 42;
         engine.Init();
         for (auto event : {PanelEvents::PANEL_TRAINING_OPEN, PanelEvents::PANEL_TRAINING_CLOSE,
                            PanelEvents::PANEL_CHECK_CHOISE_OPEN, PanelEvents::PANEL_LOADING_OPEN,

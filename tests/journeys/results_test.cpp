@@ -67,6 +67,21 @@ TEST_P(ResultsUnderKills, OfATrainingDayAreThereOnce) {
     bothHave(u"comtimees, trainnum FROM kd_peoplerelation"_s, u"13 17"_s);
 }
 
+TEST_F(Results, WaitForTheOperatorWhenTheirDeviceIsBackFirst) {
+    wang.logsIn();
+    wang.startsExamination(1, device, {1, 3});
+    wang.isKilled();
+    device.finishes();
+    wang.logsIn(u"mistyped"_s);
+    wang.waitsFor(device, u"< REQ_cmd_req_bt_is_need_update"_s);
+    wang.does(format(u"frames 30\npress {0}group/SureButton", dialog));
+    wang.logsIn();
+    wang.waitsFor(device, u"begins 2003"_s);
+    device.finishes();
+    waitsForTheEnd();
+    bothHave(u"userid FROM kdvex_peoplecheckvision"_s, u"1"_s);
+}
+
 TEST_F(Results, AnExaminationThatTheTabletCannotStoreIsEndedAndChosenAgain) {
     const QString choice = u"Canvas/CheckChoisePanel/"_s;
     wang.logsIn();
