@@ -1,8 +1,6 @@
-#include "net/message.h"
+#include "net/messages/catalogue.h"
 
 #include <QHash>
-
-#include "net/messages/catalogue.h"
 
 namespace {
 
