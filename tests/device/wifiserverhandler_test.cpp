@@ -276,7 +276,7 @@ TEST_F(Server, ALogThatIsCutShortKeepsNoHeartbeatsBack) {
     }
 }
 
-TEST_F(Server, ALogRightBehindAnotherKeepsItsBeginning) {
+TEST_F(Server, OfTwoLogsInARowNeitherSpoilsTheOther) {
     TestDevice device(0, server.port);
     ASSERT_TRUE(device.isGreeted());
     tellOfLog(device, DeviceLog::Begins);
@@ -286,9 +286,12 @@ TEST_F(Server, ALogRightBehindAnotherKeepsItsBeginning) {
     device.sendLog(6, "sec");
     device.send(cmd_resp_bt_running_state, state(device, 1));
     ASSERT_TRUE(tickUntil([&] { return !states.isEmpty(); }));
+    QFile upload(DeviceLog::path(device.mac));
+    ASSERT_TRUE(upload.open(QIODevice::ReadOnly));
     device.sendLog(6, "ond");
     ASSERT_TRUE(isLogged(u"Wifi 文件接收完成！"_s));
     EXPECT_EQ(contentOf(DeviceLog::path(device.mac)), "second");
+    EXPECT_EQ(upload.readAll(), "cut short");
 }
 
 TEST_F(Server, TheOverlayOfALogGoesWithItsConnection) {

@@ -1,5 +1,6 @@
 #include "device/server/logreceiver.h"
 
+#include <cstdio>
 #include <stdexcept>
 
 #include "core/logger.h"
@@ -7,8 +8,9 @@
 #include "net/link/inbox.h"
 
 void LogReceiver::open(const QString& mac) {
-    m_file.setFileName(DeviceLog::path(mac));
-    Logger::Log(u"收到日志包 "_s + m_file.fileName());
+    m_path = DeviceLog::path(mac);
+    m_file.setFileName(m_path + u".part"_s);
+    Logger::Log(u"收到日志包 "_s + m_path);
     if (!m_file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
         throw std::runtime_error(m_file.errorString().toStdString());
     Inbox::instance().addEvent([mac] { DeviceLog::Instance().showReceiving(mac); });
@@ -19,6 +21,13 @@ void LogReceiver::receive(const QString& mac, qint64 total, QByteArrayView bytes
     if (m_file.write(bytes.data(), bytes.size()) != bytes.size())
         throw std::runtime_error(m_file.errorString().toStdString());
     if (m_file.pos() < total) return;
+    close();
     Logger::Log(u"Wifi 文件接收完成！"_s);
+}
+
+void LogReceiver::close() {
+    if (!isOpen()) return;
     m_file.close();
+    if (std::rename(QFile::encodeName(m_file.fileName()), QFile::encodeName(m_path)) != 0)
+        Logger::LogError(format(u"{0} can't be written", m_path));
 }

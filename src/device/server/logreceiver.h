@@ -2,7 +2,8 @@
 
 #include <QFile>
 
-// The log of a device as it comes in: in pieces, to one file.
+// The log of a device as it comes in, in pieces. It takes the place of the one before only at its end: that
+// one may be on its way to the log server.
 class LogReceiver {
 public:
     bool isOpen() const { return m_file.isOpen(); }
@@ -10,10 +11,11 @@ public:
     // The first piece begins the file anew, and the one that makes it as long as told ends it. Throws when
     // it can't be written.
     void receive(const QString& mac, qint64 total, QByteArrayView bytes);
-    void close() { m_file.close(); }
+    void close();
 
 private:
     void open(const QString& mac);
 
-    QFile m_file;
+    QString m_path;
+    QFile m_file;  // beside that path
 };
