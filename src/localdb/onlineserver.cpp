@@ -10,6 +10,7 @@
 #include "net/link/networkquality.h"
 #include "net/link/sockethelper.h"
 #include "net/netconfig.h"
+#include "net/requestkinds.h"
 
 namespace {
 
@@ -53,8 +54,11 @@ bool OnlineServer::isAnsweredHere(const TcpRequest& request) const {
 }
 
 void OnlineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray& frame) {
-    if (!isAnsweredHere(*request)) return NetSocketHelper::GetInstance().SendMessage(frame);
     int protocol = request->GetProtocol();
+    if (!isAnsweredHere(*request)) {
+        if (isLastingChange(protocol)) AddCacheReq(*request);  // the tablet may end before it is overdue
+        return NetSocketHelper::GetInstance().SendMessage(frame);
+    }
     auto receive = [](const QByteArray& body) { SocketHelper::Instance().AddToReceiveQueue(body); };
     OfflineResp resp{request, Helper, Error::AnsweredHere, receive};
     if (IsNeedCacheUSendReq(protocol)) resp.around = AddCacheDelayUSendReq(*request);

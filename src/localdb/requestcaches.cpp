@@ -70,7 +70,7 @@ void OnlineServer::AddCacheReq(const TcpRequest& request) {
 }
 
 void OnlineServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {
-    start(*this, remove(unanswered, protocol, tcpIndex));
+    if (!(code & Error::SendAgain)) start(*this, remove(unanswered, protocol, tcpIndex));
     // A server that asks to send again or to log in first doesn't have the result yet.
     constexpr int notTaken = Error::AnsweredHere | Error::SendAgain | Error::LogIn | Error::Quit;
     if (IsNeedCacheUSendReq(protocol) && !(code & notTaken))
@@ -123,9 +123,10 @@ void OnlineServer::SendCacheReq() { start(*this, replay()); }
 
 Routine OnlineServer::replay() {
     constexpr int mostReplays = 3;
-    co_await numberBehindKept();
+    // Read first of all: a change that is stored from now on is on its way already.
     const auto rows =
         co_await Helper.QueryAsync<DB_Cached_request>(format(u"SELECT * FROM {0} ORDER BY id", unanswered));
+    co_await numberBehindKept();
     for (const auto& row : rows) {
         auto request = DeserializeToTcpRequest(row);
         // Nobody waits for a start any more, and it would leave its patient marked as busy.

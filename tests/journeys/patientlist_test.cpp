@@ -3,7 +3,8 @@
 namespace {
 
 const QString list = u"Canvas/UserMainPanel/"_s, rows = list + u"WhiteBgImg/ToolContent/"_s,
-              pager = list + u"PageSet/Container/Item/"_s, shell = u"Canvas/M_CommonPanel/"_s;
+              pager = list + u"PageSet/Container/Item/"_s, shell = u"Canvas/M_CommonPanel/"_s,
+              topUp = u"TopCanvas/RechargeNumPanel/Bg/"_s;
 
 TEST(PatientPages, ArePagedThroughAndFound) {
     Clinic clinic;
@@ -49,9 +50,25 @@ TEST(PatientPages, LeadAPatientToTheControlBoard) {
     wang.does(
         format(u"press {0}Row[2]/StartTrainBt\n"
                "expect {1}ContentText 训练次数不足，请添加训练次数！！\nshot no-trainings.png\n"
-               "press {1}group/SureButton\npress TopCanvas/RechargeNumPanel/Bg/CloseBt\n"
+               "press {1}group/SureButton\npress {3}CloseBt\n"
                "press {0}Row/StartTrainBt\nexpect {2}UpImg/UpTx 控制界面",
-               rows, dialog, shell));
+               rows, dialog, shell, topUp));
+}
+
+TEST(PatientPages, ATopUpWithoutAServerOutlivesTheTablet) {
+    const QString sessions = u"SELECT group_concat(paynum) FROM kd_peoplerechargelist WHERE paynum = 17"_s;
+    Clinic clinic;
+    Operator wang(clinic);
+    wang.logsIn();
+    wang.does(format(u"press {0}Row/RechargeRMBBt\ntype {1}AddNumInput 17", rows, topUp));
+    clinic.stop();
+    wang.does(format(u"press {0}ConfrimBt\nframes 30", topUp));
+    wang.leaves();
+    clinic.start();
+    wang.logsIn();
+    wang.waitsUntil(u"the server has it"_s, [&] { return clinic.ask(sessions) == u"17"; });
+    wang.waitsUntil(u"the tablet forgets it"_s,
+                    [&] { return wang.ask(u"SELECT count(*) FROM cached_noback_request"_s) == u"0"; });
 }
 
 TEST(PatientPages, AreLeftByTheTabsAndTheExitButton) {

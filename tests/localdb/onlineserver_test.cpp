@@ -141,6 +141,36 @@ TEST_F(Online, OfAnotherOperatorOnlyChangesGoOutAndNobodysStart) {
     EXPECT_THAT(clinic.heard, ElementsAre(u"10001 5"_s, u"10321 2"_s, u"10121 4"_s));
 }
 
+TEST_F(Online, AChangeIsKeptFromItsSendingUntilTheServerHasIt) {
+    logIn();
+    finishUpload();
+    clinic.onRequest = [](auto&) {};
+    server.SendCacheReq();  // as behind a login
+    SendRequest<REQ_cmd_peopleinfo_req>(5);
+    SendRequest<REQ_cmd_peoplestarttrainpre_req>(5, u"A"_s);
+    auto topUp = NewRequest<REQ_cmd_peoplerecharge_req>(5, 10);
+    topUp->Send();
+    auto isHeard = [&](int times) {
+        bool isOver = false;  // and with that, what the database was given before
+        if (!runUntil([&] { return count(format(u"10211 {0}", topUp->TcpIndex)) == times; })) return false;
+        server.SendCacheDelayUSendReq(0, [&] { isOver = true; });
+        return runUntil([&] { return isOver; });
+    };
+    ASSERT_TRUE(isHeard(1));
+    EXPECT_EQ(unanswered(), 1);
+
+    Model_cmd_peoplerecharge_suc reply;
+    clinic.reply(cmd_peoplerecharge_suc, topUp->TcpIndex, reply, Error::SendAgain | Error::ShowDialog);
+    ASSERT_TRUE(runUntil([&] { return !dialog().isEmpty(); }));
+    ASSERT_TRUE(isHeard(1));
+    EXPECT_EQ(unanswered(), 1);
+
+    press();
+    ASSERT_TRUE(isHeard(2));
+    clinic.reply(cmd_peoplerecharge_suc, topUp->TcpIndex, reply);
+    EXPECT_TRUE(runUntil([&] { return unanswered() == 0; }));
+}
+
 TEST_F(Online, ARequestThatNobodyAnswersIsReplayedThreeTimes) {
     insert(u"cached_noback_request"_s, uR"({"TcpIndex":900})"_s, 900);
     for (int replays = 1; replays <= 3; ++replays) {

@@ -4,6 +4,7 @@
 #include <QStringList>
 #include <random>
 
+#include "core/json.h"
 #include "net/filled.h"
 #include "net/innernetbridge.h"
 #include "net/protomanager.h"
@@ -74,6 +75,21 @@ TEST(Catalogue, EveryRecordReadsBackAsWritten) {
         EXPECT_TRUE(readRecord(reader, *copy));
         EXPECT_TRUE(reader.IsEnd());
         EXPECT_EQ(bytesOf(*copy).toHex(), bytesOf(*record).toHex());
+    }
+}
+
+TEST(Catalogue, AKeptRequestSaysTheSameAgain) {
+    auto bodyOf = [](const Record& request) {
+        DataStream writer;
+        static_cast<const Request&>(request).writeBody(writer);
+        return writer.ToByteArray().toHex();
+    };
+    for (const MessageType* type : messageTypes()) {
+        if (type->kind != MessageKind::Request) continue;
+        auto request = type->record()->make(), kept = type->record()->make();
+        fill(*request);
+        EXPECT_TRUE(fromJsonText(*kept, toJsonText(*request))) << type->name;
+        EXPECT_EQ(bodyOf(*kept), bodyOf(*request)) << type->name;
     }
 }
 

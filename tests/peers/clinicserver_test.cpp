@@ -7,8 +7,11 @@
 #include <QProcess>
 
 #include "clinic-server/firstdata.h"
+#include "clinic-server/serverhandlers.h"
 #include "core/deployment.h"
+#include "examrules/examinationhandlers.h"
 #include "examrules/results.h"
+#include "localdb/handlers.h"
 #include "net/messages/account.h"
 #include "net/messages/examinations.h"
 #include "net/messages/patients.h"
@@ -16,6 +19,7 @@
 #include "net/messages/trainings.h"
 #include "net/netconfig.h"
 #include "net/protomanager.h"
+#include "net/requestkinds.h"
 #include "platform/clock.h"
 #include "support/support.h"
 
@@ -227,6 +231,18 @@ TEST_F(Clinic, TheSameChangeIsMadeOnceAndAnsweredAgain) {
     EXPECT_EQ(topUp(101, 10), before + 10);
     now = now.addDays(2);
     EXPECT_EQ(topUp(101, 10), before + 50);
+}
+
+// Else the link would forget a change, or bring one operator's question to the next.
+TEST_F(Clinic, TheLinkKnowsWhichRequestsOnlyAsk) {
+    auto server = serve();
+    for (auto handlers : {accountHandlers(), patientHandlers(), planHandlers(), trainingHandlers(),
+                          templateHandlers(), examinationHandlers(), serverHandlers()})
+        for (const OfflineHandler& handler : handlers) {
+            // A login is never kept, and the defaults that this question writes can wait for the next one.
+            if (handler.request == cmd_login_req || handler.request == cmd_peoplecheckarg_req) continue;
+            EXPECT_NE(changesNothing(handler.request), changesData(handler.request)) << handler.request;
+        }
 }
 
 TEST_F(Clinic, AnswersOnlyOnALinkWithALogin) {

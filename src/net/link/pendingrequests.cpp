@@ -20,8 +20,7 @@ static quint32 otherAskerOf(const TcpRequest& request) {
 }
 
 bool PendingRequests::isObsolete(const TcpRequest& request) {
-    return otherAskerOf(request) &&
-           (changesNothing(request.GetProtocol()) || startsRun(request.GetProtocol()));
+    return otherAskerOf(request) && !isLastingChange(request.GetProtocol());
 }
 
 void PendingRequests::noteAsker(const TcpRequest& request) {
