@@ -71,8 +71,8 @@ private:
 const Screen SettingsSectionScreen =
     gameItemSection<SettingsSection>("UI/M_Prefabs/GameItem/TrainingSettings");
 
-QString logLine(const char* pattern, const PlanItem& item) {
-    QString line = QString::fromLatin1(pattern);
+QString logLine(const std::string& pattern, const PlanItem& item) {
+    QString line = QString::fromStdString(pattern);
     for (const Field& field : item.recordType().fields())
         if (field.type.kind == ValueKind::Int32)
             line.replace(u'{' + QString::fromLatin1(field.name) + u'}',
@@ -102,7 +102,7 @@ void SettingsRelay::OnPeopleTrainChangeSuc(const PlanChanges::Stored& stored) {
     if (!running || item.peopleid != device->Pid || item.traintype != running.code())
         return Logger::Log(format(u"{0} isn't for what {1} runs", change, mac));
     const TrainingSettings& settings = *running.settings;
-    if (settings.log) Logger::Log(logLine(settings.log, item));
+    if (!settings.log.empty()) Logger::Log(logLine(settings.log, item));
     if (!settings.apply(item, *running.param)) return Logger::LogError(change + u" names no lens"_s);
     if (settings.tell) settings.tell(settings, mac, item, *running.param)->Send();
     sendCommand(PanelEvents::EVENT_RECEIVE_TRAIN_PARAMS, mac);

@@ -110,6 +110,7 @@ std::vector<TrainingSettings> allSettings() {
         {"stereo/trianTimeDropdown",     1, s.disparity,     "Stere"},
         {"SignKindTx/trianTimeDropdown", 0, s.stereoPicture, "Sightingmarktype"},
     };
+    // The devices' message for it carries the item's picture size, not its kind of fixation.
     const Rows afterimage = {{nullptr, 0, s.targetSize, "AfterimageType"}};
     const Rows size = {{"sizeTx/picSizeDp", 0, s.targetSize, "PicSize", "picSize"}};
     const Rows reading = {
@@ -131,13 +132,15 @@ std::vector<TrainingSettings> allSettings() {
     constexpr quint32 any = GameView::anyId;
     constexpr auto follow = asPicSize<REQ_cmd_req_bt_follow_train>;
     constexpr auto sizeLog = "mod.ppicsize=={ppicsize}";
+    const std::string adjustLog =
+        "mod.lefteyepositive=={lefteyepositive},mod.lefteyenegative:{lefteyenegative},"
+        "mod.tj_lockglass:{tj_lockglass},mod.tj_locksightingmarksize:{tj_locksightingmarksize},"
+        "mod.npicsize:{npicsize},mod.ppicsize:{ppicsize},mod.tj_responsetime:{tj_responsetime},"
+        "mod.righteyenegative:{righteyenegative},mod.righteyepositive:{righteyepositive},"
+        "mod.sightingmarktype:{sightingmarktype},mod.stepspan:{stepspan}";
     return {
-        {Type::ADJUST, any, "adjustTrain", adjustCode, adjust, asJson,
-         "GameItem===============mod.lefteyepositive=={lefteyepositive},mod.lefteyenegative:{lefteyenegative},"
-         "mod.tj_lockglass:{tj_lockglass},mod.tj_locksightingmarksize:{tj_locksightingmarksize},"
-         "mod.npicsize:{npicsize},mod.ppicsize:{ppicsize},mod.tj_responsetime:{tj_responsetime},"
-         "mod.righteyenegative:{righteyenegative},mod.righteyepositive:{righteyepositive},"
-         "mod.sightingmarktype:{sightingmarktype},mod.stepspan:{stepspan}"},
+        {Type::ADJUST, Id::E, "adjustTrain", adjustCode, adjust, asJson, adjustLog},
+        {Type::ADJUST, any, "adjustTrain", adjustCode, adjust, asJson, "GameItem===============" + adjustLog},
         {Type::SIMULTANEOUSVISION, Id::SIMULTANEOUSTRAINING, "SimultaneousTrain", simultaneousCode, simultaneous, asJson,
          "mod.ppicsize=={ppicsize},mod.iinhibitionarg:{iinhibitionarg},"
          "mod.tss_alternateflashingtime:{tss_alternateflashingtime},mod.isFlash:{isFlash},"
@@ -145,12 +148,12 @@ std::vector<TrainingSettings> allSettings() {
         {Type::BLEND, Id::IMAGEBLEND, "TrainingBlendItem", fusionCode, fusion, asJson,
          "mod.fusiondivide=={fusiondivide},mod.fusionconverge:{fusionconverge},mod.ppicsize:{ppicsize},"
          "mod.speed:{speed}"},
-        {Type::BLEND, Id::REDBLUE, "VariableVectorTrain/Center", fusionCode, vector, asVectorMode, nullptr},
+        {Type::BLEND, Id::REDBLUE, "VariableVectorTrain/Center", fusionCode, vector, asVectorMode, ""},
         {Type::STEREO, any, "TrainingStereoItem", stereoCode, stereo, asJson,
          "mod.sightingmarktype=={sightingmarktype},mod.stere:{stere}"},
         {Type::AFTERIMAGE_TRAIN, any, nullptr, afterimageCode, afterimage, asPicSize<REQ_cmd_req_bt_afterimage_train>,
          "mod.ppicsize==={ppicsize}"},
-        {Type::WATCH_TRAIN, any, "Watch", always<121>, size, follow, nullptr},
+        {Type::WATCH_TRAIN, any, "Watch", always<121>, size, follow, ""},
         {Type::SCAN_TRAIN, any, "ScanViewTrain", always<131>, size, asJson, sizeLog},
         {Type::FOLLOW_TRAIN, Id::FOLLOW_TRAIN, "TheFollowTrain", always<141>, size, follow, sizeLog},
         // Line tracing would take a size for a mode or an answer.

@@ -30,7 +30,7 @@ struct TrainingSettings {
     quint32 (*code)(const Param&);     // of the plan item that the device runs
     std::vector<RunningSetting> rows;  // in the order of the JSON
     Tell tell;                         // the message for the device; nullptr: it gets none
-    const char* log;                   // with fields of the item in braces
+    std::string log;                   // with fields of the item in braces
 
     QList<FormRow> formRows(const Param& running) const;
 
