@@ -24,7 +24,14 @@ Grid {
         objectName: "ListCell"
 
         Cell {
-            Dropdown { objectName: "Widget"; y: 36; width: parent.width; displayText: currentIndex < 0 ? "保持不变" : currentText }
+            Dropdown {
+                property string unlisted  // the value that stays while no option is chosen
+
+                objectName: "Widget"
+                y: 36
+                width: parent.width
+                displayText: currentIndex < 0 ? unlisted : currentText
+            }
         }
     }
     Prototype {

@@ -163,9 +163,7 @@ private:
         KindNameTx.setText(unit ? unit->GetTrainKindName() : QString());
         const PlanSection* section = unit ? sectionOf(unit->TrainType) : nullptr;
         if (!section) return;
-        SectionCard* card = cardOf(*section);
-        auto [item, rows] =
-            openedItem(*section, planItemOf(*unit), card ? card->form.item() : section->preset());
+        auto [item, rows] = openedItem(*section, planItemOf(*unit));
         mChangeView.emplace(*section, mChangeRootGo, rows, item).setTick(PlanSection::Always);
     }
 

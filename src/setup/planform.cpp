@@ -48,8 +48,8 @@ void PlanForm::show(const Cell& cell) const {
     quint32 value = m_item.*cell.setting->field;
     switch (cell.setting->widget) {
         case PlanSetting::List:
-            cell.widget.setProperty("currentIndex",
-                                    cell.setting->optionOf(value));  // without an option: none
+            cell.widget.setProperty("currentIndex", cell.setting->optionOf(value));
+            cell.widget.setProperty("unlisted", format(cell.setting->unlisted, value));
             break;
         case PlanSetting::YesNo: (value == 1 ? cell.widget.as<Toggle>() : cell.no).setOn(true); break;
         case PlanSetting::Speed:

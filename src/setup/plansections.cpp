@@ -142,19 +142,16 @@ static void lockAtMinus350(OpenedItem& opened) {
     }
 }
 
-OpenedItem openedItem(const PlanSection& section, const PlanItem& stored, const PlanItem& shown) {
+OpenedItem openedItem(const PlanSection& section, const PlanItem& stored) {
     constexpr quint32 farStereo = 42;
-    OpenedItem opened{shown, formRows(section)};
+    OpenedItem opened{section.preset(), formRows(section)};
     PlanItem& item = opened.item;
     item.traintype = stored.traintype;
     if (item.traintype == farStereo) item.eyeNMT = 1;
     for (const auto& [path, setting, preset, isFixed] : section.rows) {
         quint32 value = stored.*setting.field;
         if (isFixed) continue;
-        if (setting.widget == PlanSetting::Speed || setting.optionOf(value) >= 0)
-            item.*setting.field = value;
-        else if (setting.isScale)
-            item.*setting.field = setting.nearest(value);
+        item.*setting.field = setting.isScale ? setting.nearest(value) : value;
     }
     lockAtMinus350(opened);
     return opened;

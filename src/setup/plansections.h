@@ -30,12 +30,11 @@ struct PlanSection {
 const std::vector<PlanSection>& planSections();  // in the order in which their items are sent
 const PlanSection* sectionOf(quint32 code);      // nullptr: there is none
 
-// A stored item as the editor opens it: each value on an option of its list. Where no option is near, the
-// value of `shown` stays.
+// A stored item as the editor opens it: a value of a scale on its nearest option, any other as it is stored.
 struct OpenedItem {
     PlanItem item;
     QList<FormRow> rows;
 };
-OpenedItem openedItem(const PlanSection& section, const PlanItem& stored, const PlanItem& shown);
+OpenedItem openedItem(const PlanSection& section, const PlanItem& stored);
 
 QList<FormRow> formRows(const PlanSection& section);

@@ -19,7 +19,7 @@ quint32 PlanSetting::nearest(quint32 value) const {
 
 static PlanSetting numbers(const QString& caption, PlanField field, quint32 from, quint32 to,
                            QStringView pattern, quint32 unit = 1) {
-    PlanSetting setting{caption, field};
+    PlanSetting setting{.caption = caption, .field = field, .unlisted = pattern};
     for (quint32 number = from; number <= to; ++number) {
         setting.options += format(pattern, number);
         setting.values += number * unit;
@@ -33,7 +33,7 @@ static PlanSetting lenses(const QString& caption, PlanField field, QStringList p
 }
 
 static PlanSetting yesNo(const QString& caption, PlanField field) {
-    return {caption, field, {u"否"_s, u"是"_s}, {}, PlanSetting::YesNo, false};
+    return {caption, field, {u"否"_s, u"是"_s}, {}, PlanSetting::YesNo};
 }
 
 static QStringList sizesUpTo001(QStringView note) {
@@ -79,14 +79,18 @@ const PlanSettings& planSettings() {
         .fusionSize = {u"图片大小"_s, &Item::ppicsize, {u"5度"_s, u"3度"_s}},
         .fusionMode = {u"训练模式"_s, &Item::fusiontraintype, {u"自动模式"_s, u"手动模式"_s}},
         .vectorMode = {u"训练模式"_s, &Item::fusiontraintype, {u"自动"_s, u"手动"_s}},
-        .speed = {.caption = u"速度"_s, .field = &Item::speed, .widget = PlanSetting::Speed},
+        .speed = {.caption = u"速度"_s,
+                  .field = &Item::speed,
+                  .widget = PlanSetting::Speed,
+                  .isScale = false},
 
         .stereoPicture = {u"视标类型"_s, &Item::sightingmarktype, {u"图像"_s, u"随机点"_s}},
         .disparity = {.caption = u"立体视锐度"_s,
                       .field = &Item::stere,
                       .options = u"40'' 60'' 100'' 200'' 400'' 800'' 1200''"_s.split(u' '),
                       .values = {40, 60, 100, 200, 400, 800, 1200},
-                      .isScale = false},
+                      .isScale = false,
+                      .unlisted = u"{0}''"},
         .fixation = {u"注视性质"_s, &Item::fusiontype, {u"旁中心注视"_s, u"旁黄斑注视"_s, u"周边注视"_s}},
         .targetSize = {u"视标大小"_s, &Item::ppicsize, GameConfig::VISION_CARD_LIST},
 

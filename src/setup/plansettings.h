@@ -15,7 +15,8 @@ struct PlanSetting {
     QStringList options = {};
     QList<quint32> values = {};  // what the item holds for each option, rising; none: its index
     Widget widget = List;
-    bool isScale = true;  // a value between or beyond the options has a nearest one
+    bool isScale = true;                 // a value between or beyond the options has a nearest one
+    QStringView unlisted = u"保持不变";  // what a value without an option reads; {0} is the value
 
     quint32 valueOf(qsizetype option) const { return values.value(option, option); }
     int optionOf(quint32 value) const;  // -1: none

@@ -1,3 +1,5 @@
+#include <QQuickWindow>
+
 #include "setup/planfixture.h"
 
 namespace {
@@ -137,7 +139,8 @@ TEST_F(PlanEditor, BringsStoredValuesOntoItsLists) {
         {"traintype=131 sumtime=1500", "traintype=131 sumtime=1200"},
         {"traintype=32 sumtime=30 speed=8",
          "traintype=32 sumtime=60 fusiontype=1 speed=8 fusiondivide=1 fusionconverge=4"},
-        {"traintype=41 sumtime=60 stere=61", "traintype=41 sumtime=60 stere=400"},
+        {"traintype=31 sumtime=60 fusiondivide=18 fusionconverge=999",
+         "traintype=31 sumtime=60 fusiondivide=18 fusionconverge=46"},
         {"traintype=11 sumtime=60 righteyenegative=6 picsizetype=1", "traintype=11 sumtime=60"},
         {"traintype=13 sumtime=60 righteyenegative=6",
          "traintype=13 sumtime=60 eyeNMT=2 righteyenegative=6 tj_locksightingmarksize=1 tj_lockglass=1"},
@@ -149,6 +152,17 @@ TEST_F(PlanEditor, BringsStoredValuesOntoItsLists) {
     change("traintype=14");
     EXPECT_FALSE(copy());
     EXPECT_THAT(confirmed(), IsEmpty());
+}
+
+TEST_F(PlanEditor, KeepsTheDisparityThatAnExaminationFound) {
+    add("立体视训练");
+    fillIn(in("LiTiView"), "Near/SpeedDropdown=1200''");
+    change("traintype=41 sumtime=600 stere=61");
+    EXPECT_EQ(chosen(copy(), "SpeedDropdown"), "61''");
+    fillIn(copy(), "TimeDropdown=5");
+    EXPECT_THAT(confirmed(), ElementsAre("traintype=41 sumtime=300 stere=61"));
+    fillIn(copy(), "SpeedDropdown=40''");
+    EXPECT_THAT(confirmed(), ElementsAre("traintype=41 sumtime=300 stere=40"));
 }
 
 TEST_F(PlanEditor, KeepsTheLocksOfAStoredMinus350) {
@@ -180,6 +194,15 @@ TEST_F(PlanEditor, AddsOneItemOfSimultaneousVisionAndNothingUnticked) {
     EXPECT_THAT(confirmed(), ElementsAre(HasSubstr("traintype=22")));
     fillIn(in("TongShiShiView"), "Right/Toggle");
     EXPECT_THAT(confirmed(), IsEmpty());
+}
+
+TEST_F(PlanEditor, BringsASectionIntoSightWhenItIsTicked) {
+    add("融合训练");
+    Scene::window()->grabWindow();  // lays it out
+    fillIn(in("RongheView"), "Far3/Toggle");
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(
+        editor().find(u"RongheView"_s).covers(in("RongheView").find(u"Far3/JSLMDSlider"_s).worldPosition()));
 }
 
 TEST_F(PlanEditor, RemembersChoicesUntilItIsLeftByItsBackButton) {

@@ -186,8 +186,31 @@ TEST_F(RunningSettings, TellNoNegativeTime) {
 TEST_F(RunningSettings, KeepAValueThatNoOptionHas) {
     run({1004, 0, R"({"Stere":800})", "traintype=41 stere=800"});
     run({1004, 0, R"({"Stere":61})", "traintype=41 stere=61"});
-    EXPECT_EQ(chosen(section("TrainingStereoItem"), "stereo/trianTimeDropdown"), "保持不变");
+    EXPECT_EQ(chosen(section("TrainingStereoItem"), "stereo/trianTimeDropdown"), "61''");
     EXPECT_THAT(confirmed(), testing::EndsWith("stere=61"));
+}
+
+TEST_F(RunningSettings, ReadEveryLensAsItWasChosen) {
+    const struct {
+        Game game;
+        const char *section, *widget;
+    } lists[] = {
+        {adjust, "adjustTrain", "RPositiveTx/trianTimeDropdown"},
+        {adjust, "adjustTrain", "RNegativeTx/trianTimeDropdown"},
+        {reading, "PNLensReading", "SignKindTx/trianTimeDropdown"},
+    };
+    for (const auto& [game, name, widget] : lists) {
+        run(game);
+        for (const QString& lens : at(widget, section(name)).as<Dropdown>().options()) {
+            fillIn(section(name), format(u"{0}={1}", widget, lens).toUtf8());
+            stored(confirmed());
+            const PlanItem old = itemWith("peopleid=7 " + game.planned);
+            patient->AddChangeTrainPlan(trainKind(old.traintype)->make(old));  // only the device has it now
+            sendCommand(PanelEvents::PANEL_GAMEITEM_OPEN, device);
+            EXPECT_EQ(chosen(section(name), widget), lens.toStdString());
+        }
+    }
+    EXPECT_EQ(complaints(), "");
 }
 
 TEST_F(RunningSettings, OfferOnlyWhatTheItemUses) {

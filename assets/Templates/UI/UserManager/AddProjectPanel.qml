@@ -33,6 +33,7 @@ View {
         objectName: "Section"
 
         Card {
+            id: section
             property alias title: tick.text
             property alias hint: note.text
 
@@ -49,6 +50,7 @@ View {
                 visible: enabled
                 font.pixelSize: 28
                 font.bold: true
+                onToggled: if (checked) Qt.callLater(() => section.parent.reveal(section))
             }
             Label { id: heading; x: 32; y: 16; height: 56; visible: !tick.enabled; text: tick.text; font: tick.font }
             Label { id: note; x: 56 + (tick.enabled ? tick.implicitWidth : heading.width); y: 16; height: 56; color: Theme.quiet; font.pixelSize: 24 }
