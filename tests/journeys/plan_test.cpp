@@ -1,11 +1,15 @@
+#include <gmock/gmock.h>
+
 #include "journeys/journey.h"
 
 namespace {
 
+using testing::HasSubstr;
+
 const QString patients = u"Canvas/UserMainPanel/WhiteBgImg/ToolContent/"_s,
               plan = u"Canvas/UserChangeProjectPanel/"_s,
               rows = plan + u"content/Scroll%20View/Content/grid/"_s, editor = u"Canvas/AddProjectPanel/"_s,
-              sure = dialog + u"group/SureButton"_s;
+              sure = dialog + u"group/SureButton"_s, locked = u"方案已锁定，检查和训练结果不会改动它"_s;
 
 // That of the fourth patient: accommodation of the left eye, the right one, and both.
 void opensThePlan(Operator& operator_) {
@@ -44,20 +48,19 @@ TEST(Plan, OfThreeItemsIsEditedMovedAndLocked) {
                rows));
     sees(wang, u"EyeTx"_s, {u"近立体"_s, u"左眼"_s, u"右眼"_s});
     wang.does(
-        format(u"press {0}content/LockPlan/LockToggle\npress {1}\nexpect {0}content/LockHint "
-               u"方案已锁定，检查和训练结果不会改动它\n"
+        format(u"press {0}content/LockPlan/LockToggle\npress {1}\nexpect {0}content/LockHint {2}\n"
                "shot list.png\nsize 1280 800\nshot small.png",
-               plan, sure));
+               plan, sure, locked));
 
     // It is the server's plan by now.
     wang.leaves();
     opensThePlan(wang);
     sees(wang, u"TrainTimeTx"_s, {u"10分钟"_s, u"3分钟"_s, u"7分钟"_s});
     wang.does(
-        format(u"expect {0}content/LockHint 方案已锁定，检查和训练结果不会改动它\n"
+        format(u"expect {0}content/LockHint {2}\n"
                "press {0}TitleImg/BackBt\npress {1}Row/ChangeBt\n"
                "expect {0}content/LockHint 锁定后，检查和训练结果不再自动调整方案",
-               plan, patients));
+               plan, patients, locked));
 }
 
 TEST(Plan, IsMovedOnceThoughTheServerGoesInBetween) {
@@ -76,38 +79,97 @@ TEST(Plan, IsMovedOnceThoughTheServerGoesInBetween) {
     sees(wang, u"EyeTx"_s, {u"右眼"_s, u"左眼"_s, u"双眼"_s});
 }
 
+TEST(Plan, IsTrainedAsItWasEditedAndMoved) {
+    Clinic clinic;
+    clinic.prescribe(1, {u"traintype=12 sumtime=300 eyeNMT=1 righteyepositive=2 righteyenegative=4"_s,
+                         u"traintype=121 sumtime=120 picsize=3"_s, u"traintype=41 sumtime=600 stere=61"_s});
+    Operator wang(clinic);
+    Device device(clinic);
+    wang.logsIn();
+    wang.does(format(u"press {0}Row/ChangeBt", patients));
+    auto changes = [&](int row, const char* widget, const char* option) {
+        wang.does(
+            format(u"press {0}ContentCeil[{1}]/InfoBtn\nchoose {2}ChangeRoot/Content/{3} {4}\n"
+                   "shot change-{1}.png\npress {2}ConfirmBt\npress {5}",
+                   rows, row, editor, widget, option, sure));
+    };
+    changes(0, "Right/NegativeDropdown", "-3.0D");
+    changes(2, "Near/TimeDropdown", "7");
+    wang.does(
+        format(u"drag {0}ContentCeil[2] 0 -140\nexpect {0}ContentCeil/EyeTx 近立体\n"
+               "press {0}ContentCeil[1]\npress {0}ContentCeil[1]/opt/down",
+               rows));
+    sees(wang, u"EyeTx"_s, {u"近立体"_s, u"右眼"_s, u"注视训练"_s});
+    wang.does(
+        format(u"press {0}content/LockPlan/LockToggle\npress {1}\nexpect {0}content/LockHint {2}\n"
+               "press {0}TitleImg/BackBt",
+               plan, sure, locked));
+
+    const QString card = wang.binds(1, u"StartTrainBt"_s, device);
+    auto runs = [&](int seconds, const char* values) {
+        QString order = wang.waitsFor(device, u"< REQ_cmd_req_bt_training_params"_s).remove(u'\\');
+        EXPECT_THAT(order.toStdString(),
+                    AllOf(HasSubstr("Second\":" + std::to_string(seconds)), HasSubstr(values)));
+        wang.waitsFor(device, u"> RESP_cmd_resp_bt_e_orientation"_s);
+    };
+    runs(420, R"("Stere":61,)");
+    device.finishes();
+    runs(300, R"("RighteyePositive":208,"RighteyeNegative":1552,)");
+    const QString time = u"Canvas/TrainingTimePanel/content/time/"_s;
+    device.togglesItsChoice();
+    wang.does(
+        format(u"expect {0}WorkStateingTx 训练选择中\npress {0}ChangeSizeBt\nexpect {1}minute 14\n"
+               "expect {1}TrainTm/minute 7\nshot time.png\npress Canvas/TrainingTimePanel/TitleImg/BackBt",
+               card, time));
+    device.togglesItsChoice();
+    device.finishes();
+    runs(120, R"("PicSize":3)");
+    device.finishes();
+
+    // Locked, it is what it was before the day, here and there.
+    wang.waitsUntil(u"the end of the day"_s, [&] {
+        return clinic.ask(u"SELECT trainstatuspro FROM kd_people WHERE peopleid = 1"_s) == u"0";
+    });
+    const QString items =
+        u"SELECT traintype, sumtime, stere, righteyenegative, picsize FROM kdvex_peopletrain "
+        "WHERE peopleid = 1 ORDER BY sort"_s;
+    EXPECT_EQ(clinic.ask(items), u"41 420 61 0 0 12 300 0 5 0 121 120 0 0 3"_s);
+    EXPECT_EQ(wang.ask(items), clinic.ask(items));
+}
+
 TEST(Plan, TakesEverySectionOfTheEditor) {
     Clinic clinic;
     Operator wang(clinic);
     opensThePlan(wang);
+    // A section that is ticked anew comes into sight whole. "-" takes a tick away, "=" leaves it.
     const struct {
-        const char *kind, *group, *ticks, *sum;
+        const char *kind, *group, *sections, *sum;
     } kinds[] = {
-        {"调节训练", "TiaoJieView", "", "3 项，21"},
-        {"调节训练", "TiaoJieView", "Left Eyes Right", "3 项，45"},
-        {"同时视训练", "TongShiShiView", "", "4 项，55"},
-        {"同时视训练", "TongShiShiView", "Right", "4 项，55"},
-        {"同时视训练", "TongShiShiView", "Alternately", "4 项，55"},
-        {"融合训练", "RongheView", "", "7 项，85"},
-        {"融合训练", "RongheView", "Near1 Near2 Near3 Far2 Far1", "9 项，105"},
-        {"立体视训练", "LiTiView", "", "10 项，115"},
-        {"后像训练", "AfterimageView", "Right", "12 项，135"},
-        {"扫视训练", "YanDongView", "", "13 项，145"},
-        {"镜片阅读训练", "ReadView", "LeftPositive LeftNegative", "15 项，155"},
-        {"镜片阅读训练", "ReadView", "RightPositive RightNegative LeftNegative LeftPositive", "17 项，165"},
+        {"调节训练", "TiaoJieView", "=Left Right Eyes", "3 项，45"},
+        {"同时视训练", "TongShiShiView", "=Left Right Alternately", "4 项，55"},
+        {"融合训练", "RongheView", "=Near1 -Near2 Near2 -Near3 Near3 Far1 Far2 Far3", "10 项，115"},
+        {"立体视训练", "LiTiView", "=Near", "11 项，125"},
+        {"后像训练", "AfterimageView", "=Left Right", "13 项，145"},
+        {"扫视训练", "YanDongView", "=Param", "14 项，155"},
+        {"镜片阅读训练", "ReadView",
+         "=LeftPositive -LeftNegative LeftNegative -RightPositive RightPositive -RightNegative RightNegative",
+         "18 项，175"},
     };
-    for (int number = 0; const auto& [kind, group, ticks, sum] : kinds) {
+    for (const auto& [kind, group, sections, sum] : kinds) {
         wang.does(
             format(u"press {0}content/AddBtn\nchoose {1}WhiteBgImg/KindDropdown {2}", plan, editor, kind));
-        for (const QString& section : QString::fromLatin1(ticks).split(u' ', Qt::SkipEmptyParts))
-            wang.does(format(u"press {0}{1}/Content/{2}/Toggle", editor, group, section));
-        wang.does(format(
-            u"frames 2\nshot {0}-{1}.png\npress {2}ConfirmBt\nexpect {3}content/Sum 共 {4} 分钟\npress {5}",
-            ++number, group, editor, plan, sum, sure));
+        for (const QString& step : QString::fromLatin1(sections).split(u' ')) {
+            const QString section = step[0].isLetter() ? step : step.mid(1);
+            if (step[0] != u'=')
+                wang.does(format(u"press {0}{1}/Content/{2}/Toggle", editor, group, section));
+            if (step[0] != u'-') wang.does(format(u"frames 2\nshot {0}-{1}.png", group, section));
+        }
+        wang.does(format(u"press {0}ConfirmBt\nexpect {1}content/Sum 共 {2} 分钟\npress {3}", editor, plan,
+                         sum, sure));
     }
     wang.does(
         format(u"press {0}TitleImg/BackBt\npress {1}Row[3]/ChangeBt\n"
-               "expect {0}content/Sum 共 17 项，165 分钟\nshot list.png",
+               "expect {0}content/Sum 共 18 项，175 分钟\nshot list.png",
                plan, patients));
 }
 
