@@ -55,7 +55,7 @@ View {
     Group {
         id: adjust
         objectName: "Adjust"
-        height: 352
+        height: 392
 
         Caption { text: "检查眼别" }
         DragArea {
@@ -74,10 +74,11 @@ View {
         Size { objectName: "OSDropdown"; caption: "左眼 OS" }
         Size { objectName: "ODDropdown"; place: 1; caption: "右眼 OD" }
         Size { objectName: "OUDropdown"; place: 2; caption: "双眼 OU" }
-        Caption { y: 280; text: time.visible ? "检查时长" : "镜片步长（度）" }
-        Size { id: time; objectName: "TmDropdown"; y: 280 }
-        Size { objectName: "GlassKdDropdown"; y: 280 }
-        Toggle { objectName: "PreAdjust"; x: 440; y: 284; font.pixelSize: Theme.body; text: "检查前先做预调节" }
+        Hint { y: 256; text: "近视力检查结束后，视标大小会按其结果重新设定" }
+        Caption { y: 320; text: time.visible ? "检查时长" : "镜片步长（度）" }
+        Size { id: time; objectName: "TmDropdown"; y: 320 }
+        Size { objectName: "GlassKdDropdown"; y: 320 }
+        Toggle { objectName: "PreAdjust"; x: 440; y: 324; font.pixelSize: Theme.body; text: "先做调节检查引导" }
     }
     Group {
         id: eyes
@@ -99,10 +100,13 @@ View {
     Group {
         id: blend
         objectName: "Blend"
+        height: 120
 
-        Caption { text: "检查内容" }
-        Box { objectName: "LituraTg"; text: "模糊点" }
-        Box { objectName: "FailurePointTg"; place: 1; text: "破裂点" }
+        // Their names mislead: which points are measured is a setting of the operator.
+        Caption { text: "检查模式" }
+        Box { objectName: "FailurePointTg"; text: "普通图像" }
+        Box { objectName: "LituraTg"; place: 1; width: 280; text: "随机点立体图" }
+        Hint { y: 76; text: "用普通图像检查时，需要医生在放大的画面中协助" }
     }
     Group {
         id: position
@@ -121,9 +125,9 @@ View {
         objectName: "Titmus"
 
         Caption { text: "检查内容" }
-        Box { objectName: "LituraTg"; text: "一级 定性" }
+        Box { objectName: "LituraTg"; text: "一级 苍蝇" }
         Box { objectName: "FailurePointTg"; place: 1; text: "二级 动物" }
-        Box { objectName: "RecoveryPointTg"; place: 2; text: "三级 圆圈" }
+        Box { objectName: "RecoveryPointTg"; place: 2; text: "三级 圆环" }
     }
     component Signs: Group {
         Caption { text: "视标类型" }
