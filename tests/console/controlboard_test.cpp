@@ -137,7 +137,9 @@ TEST(CardRules, MovingAPatient) {
 
 // The board in its shell, with devices "A", "B", … whose links stand unless they are cut.
 struct Board : ScreenTest, DeviceServer {
-    Board() : ScreenTest({&ControlCommonScreen, &ControlBoardScreen, &BindScreen, &TrainingTimeScreen}) {
+    Board()
+        : ScreenTest(
+              {&ControlCommonScreen, &ControlBoardScreen, &BindScreen, &TrainingTimeScreen, &OpreteScreen}) {
         holdClock();
         addDeviceMessages();
         DeviceServer::current = this;
@@ -246,12 +248,14 @@ TEST_F(Board, FollowsATrainingAndItsLink) {
     EXPECT_EQ(textAt("StateingGo/TrainGo/AlikeEyeTx", card()),
               p.GetTrainPlanByType(11)->GetTrainKindName().toStdString());
     EXPECT_EQ(p.Mac, u"A"_s);
+    EXPECT_FALSE(shows("StateingGo/TrainGo/AlikeEyeTx/SliderValueTx", card()));
     device.State = GAME_PLAYING;
     p.StartTrain();
     pass(75);
     frame();
     EXPECT_EQ(stateOf(0), "工作中");
     EXPECT_EQ(textAt("StateingGo/TrainGo/AlikeEyeTx/SliderValueTx", card()), "≈03分45秒");
+    EXPECT_TRUE(shows("StateingGo/TrainGo/AlikeEyeTx/SliderValueTx", card()));
     EXPECT_EQ(at<Slider>("StateingGo/TrainGo/Slider", card()).value(), 0.25);
     EXPECT_EQ(at<Image>("StateingGo/PlayChangeBt", card()).picture(), u"Texture/ControlItem/pause"_s);
     savePicture(u"board/one"_s);
@@ -467,6 +471,15 @@ TEST_F(Board, APatientIsAtOneDeviceOnly) {
     cut += u"B"_s;
     press("BindBt", popup());
     EXPECT_EQ((QList{a.Pid, b.Pid}), (QList{7u, 0u}));
+}
+
+TEST_F(Board, BothButtonsCloseTheOperationPopup) {
+    for (const char* button : {"OpreteImg/ConfrimBt", "OpreteImg/CloseBt"}) {
+        sendCommand(PanelEvents::PANEL_CONTROLOPRETE_OPEN);
+        savePicture(u"board/operation"_s);
+        press(button, viewOf(OpreteScreen));
+        EXPECT_FALSE(viewOf(OpreteScreen));
+    }
 }
 
 struct TrainingTime : Board {

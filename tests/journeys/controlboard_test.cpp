@@ -97,6 +97,19 @@ TEST_F(ControlBoard, ADayGoesOnAtAnotherDeviceWhenTheFirstHasGone) {
     wang.does(format(u"frames 180\nwait {0}StateOffGo/AddUserBt", cardOf(first)));
 }
 
+TEST_F(ControlBoard, StopEndsADayThatBeganWhileItsQuestionWasOpen) {
+    clinic.stop();
+    clinic.start({u"--delay"_s, u"700"_s});
+    Device device(clinic);
+    wang.logsIn();
+    QString card = wang.binds(1, u"StartTrainBt"_s, device);
+    wang.does(format(u"press {0}StateingGo/PauseBt\nexpect {0}WorkStateingTx 工作中\npress {1}", card, sure));
+    wang.does(format(u"wait {0}StateOffGo/AddUserBt", cardOf(device)));
+    wang.waitsUntil(u"the end of the day"_s, [&] {
+        return clinic.ask(u"SELECT trainstatuspro FROM kd_people WHERE peopleid = 1"_s) == u"0";
+    });
+}
+
 TEST_F(ControlBoard, ShowsTheDaysTimesWhileThePatientChooses) {
     clinic.prescribe(
         1, {u"traintype=11 sumtime=120"_s, u"traintype=211 sumtime=60"_s, u"traintype=212 sumtime=60"_s,

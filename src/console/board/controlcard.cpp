@@ -79,6 +79,7 @@ void MControlItemView::showPatient(PlayerUnit& p, bool isExamined) {
     } else {
         resynchronise(p);
         AlikeEyeTx.setText(p.currentItemName());
+        SliderValueTx.setActive(p.CurTrain != nullptr);  // before the start, no time is left of anything
     }
     p.SetMac(mConnectedData->Mac);
     UserName.setText(p.Name);
@@ -170,7 +171,9 @@ void MControlItemView::follow(const CardOutcome& outcome) {
     // The answer counts for the patient whom the dialog was about: his work may end while it is open.
     auto boundPid = [this] { return mConnectedData ? mConnectedData->Pid : 0; };
     auto next = [this, boundPid, step = outcome.step, pid = boundPid()] {
-        if (boundPid() == pid) take(step);
+        if (boundPid() != pid) return;
+        // It may also have begun meanwhile, and would go on at a device without a patient.
+        take(step == CardStep::Release ? stopPress(facts()).step : step);
     };
     if (outcome.canCancel)
         CommonTools::TwoBtnTip(outcome.title, outcome.text, outcome.sure, u"取消"_s, next,

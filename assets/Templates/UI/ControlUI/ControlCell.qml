@@ -41,6 +41,14 @@ Card {
         elide: Text.ElideRight
         horizontalAlignment: Text.AlignHCenter
     }
+    component Below: Label {
+        y: parent.height
+        width: parent.width
+        height: card.tall ? 56 : 32
+        color: "#A9BCD6"
+        font.pixelSize: card.tall ? 28 : Theme.label
+        horizontalAlignment: Text.AlignHCenter
+    }
 
     Label {
         objectName: "ToolNameTx"
@@ -96,15 +104,8 @@ Card {
                 y: card.stage.y + card.stage.height / 2 - height - 4
                 height: card.tall ? 64 : 42
 
-                Label {
-                    objectName: "SliderValueTx"
-                    y: parent.height
-                    width: parent.width
-                    height: card.tall ? 56 : 32
-                    color: "#A9BCD6"
-                    font.pixelSize: card.tall ? 28 : Theme.label
-                    horizontalAlignment: Text.AlignHCenter
-                }
+                Below { id: timeLeft; objectName: "SliderValueTx" }
+                Below { visible: !timeLeft.visible; text: "未开始" }
             }
             Progress {
                 objectName: "Slider"
