@@ -93,12 +93,15 @@ TEST(CardRules, Play) {
 }
 
 TEST(CardRules, Stop) {
-    expectOutcomes(stopPress, {
-                                  {{.isRegistered = false}, Redraw},
-                                  {{.trainState = 2, .toWorking = 2}, EndCheck, "确认要结束当前检查吗？"},
-                                  {{}, Release, "确认要结束当前训练吗？"},
-                                  {{.trainState = 1, .isLinked = false}, EndTraining, "确认要结束训练吗？"},
-                              });
+    expectOutcomes(
+        stopPress,
+        {
+            {{.isRegistered = false}, Redraw},
+            {{.trainState = 2, .toWorking = 2}, EndCheck, "确认要结束当前检查吗？"},
+            {{.state = GAME_PLAYING, .gameType = 2001, .toWorking = 0}, EndCheck, "确认要结束当前检查吗？"},
+            {{}, Release, "确认要结束当前训练吗？"},
+            {{.trainState = 1, .isLinked = false}, EndTraining, "确认要结束训练吗？"},
+        });
 }
 
 TEST(CardRules, Enlarge) {

@@ -52,7 +52,7 @@ CardOutcome playPress(const CardFacts& card) {
 
 CardOutcome stopPress(const CardFacts& card) {
     if (!card.patient) return {Redraw};
-    if (card.patient->ToWorking == 2) return question(EndCheck, u"确认要结束当前检查吗？"_s);
+    if (showsExamination(card)) return question(EndCheck, u"确认要结束当前检查吗？"_s);
     if (card.patient->TrainState() == 0) return question(Release, u"确认要结束当前训练吗？"_s);
     return question(EndTraining, u"确认要结束训练吗？"_s);
 }
