@@ -162,5 +162,9 @@ std::shared_ptr<SubGameCheckSaveBaseData> madeUpCheck(quint32 type, const SubGam
     auto made = std::ranges::find(results, type, &std::pair<quint32, const char*>::first);
     auto result = readCheckResult(type, u"{}"_s);
     fill(*result, made == std::end(results) ? "{}" : made->second, param);
+    // The picture size of both eyes has three names.
+    Json values = toJson(param);
+    quint32 size = values.value("BothPicsize", values.value("Picsize", 0u));
+    fromJson(*result, Json{{"BothPicsize", size}, {"eyepicsize", size}});
     return result;
 }

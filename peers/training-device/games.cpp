@@ -171,11 +171,11 @@ void Games::tellState() {
                                                  QString::fromUtf8(toJsonText(state)));
 }
 
-void Games::finishNow() {
+void Games::finishNow(const QByteArray& findings) {
     if (m_choice.isActive()) return confirm();
     if (!m_game) return;
     m_game->seconds = length();
-    finish();
+    finish(findings);
 }
 
 void Games::toggleChoice() {
@@ -183,13 +183,14 @@ void Games::toggleChoice() {
     enter(m_state == DEVICE_STATE::GAME_CHOISE ? DEVICE_STATE::GAME_PLAYING : DEVICE_STATE::GAME_CHOISE);
 }
 
-void Games::finish() {
+void Games::finish(const QByteArray& findings) {
     if (isCheck()) {
         const SubGameBaseTrainingParam& param = *m_game->parameters;
         auto result = std::make_shared<Model_cmd_resp_bt_sys_check_result>();
         result->set(param.PeopleId, m_examination, m_game->type, param.RandOnlyOneSign);
         result->SaveData = madeUpCheck(m_game->type, param);
         m_game->complete(*result->SaveData);
+        if (!findings.isEmpty()) fromJsonText(*result->SaveData, findings);
         m_link.tellResult(result);
     } else {
         m_link.tellResult(madeUpTraining(*m_game));

@@ -15,7 +15,7 @@ class Games {
 public:
     explicit Games(TabletLink& link);
 
-    void finishNow();     // as if its time had passed
+    void finishNow(const QByteArray& findings);  // as if its time had passed
     void toggleChoice();  // the patient goes to the device's own choice of trainings, or back to the game
 
 private:
@@ -45,7 +45,7 @@ private:
     void passSecond();
     void goOn();  // shows the game, or ends it when it is over
     void tellState();
-    void finish();
+    void finish(const QByteArray& findings = {});  // JSON, in place of those that are made up
     void stop();
     void rest();  // until the tablet has something to do
 

@@ -31,15 +31,16 @@ static void find(TrainingDevice& device) {
 }
 
 // While steps are held, lines on the standard input work the device: "finish" gives the running step its
-// result or its game a start, "choice" shows or leaves its own choice of trainings, "cut" breaks the link.
+// result or its game a start, "finish {json}" a check these findings, "choice" shows or leaves its own choice
+// of trainings, "cut" breaks the link.
 static void obey(TrainingDevice& device) {
     auto* input = new QSocketNotifier(STDIN_FILENO, QSocketNotifier::Read, QCoreApplication::instance());
     QObject::connect(input, &QSocketNotifier::activated, [input, &device] {
-        char bytes[256];
+        char bytes[4096];
         ssize_t count = read(STDIN_FILENO, bytes, sizeof bytes);
         if (count <= 0) return input->setEnabled(false);
         for (const QByteArray& line : QByteArray(bytes, count).split('\n')) {
-            if (line == "finish") device.games.finishNow();
+            if (line.startsWith("finish")) device.games.finishNow(line.mid(7));
             if (line == "choice") device.games.toggleChoice();
             if (line == "cut") device.link.cut();
         }

@@ -75,7 +75,8 @@ public:
     explicit Device(const Clinic& clinic, const QString& options = u"--hold"_s, int number = 1);
     void start();  // again
     void dies() { m_program.stop(); }
-    void finishes() { m_program.write(u"finish\n"_s); }          // the step that it holds
+    // The step that it holds; a check with these findings, as JSON, else with those of healthy eyes.
+    void finishes(const QString& findings = {}) { m_program.write(u"finish "_s + findings + u'\n'); }
     void togglesItsChoice() { m_program.write(u"choice\n"_s); }  // of trainings, in place of the game
     void losesItsLink() { m_program.write(u"cut\n"_s); }
 

@@ -173,4 +173,70 @@ TEST(Plan, TakesEverySectionOfTheEditor) {
                plan, patients));
 }
 
+// Of the first patient, whose plan is one item of fixation.
+struct PlanAfterAnExamination : testing::Test {
+    Clinic clinic;
+    Operator wang{clinic};
+    Device device{clinic};
+
+    void SetUp() override {
+        clinic.change("UPDATE kd_people SET llefteye = '0.8', lrighteye = '0.5' WHERE peopleid = 1");
+        clinic.prescribe(1, {u"traintype=121 sumtime=60"_s});
+        wang.logsIn();
+        wang.does(format(u"press {0}Row/ChangeBt\nwait {1}ContentCeil", patients, rows));
+    }
+
+    void finds(const QMap<int, const char*>& findings) {
+        wang.does(format(u"press {0}TitleImg/BackBt", plan));
+        wang.startsExamination(1, device, findings.keys());
+        for (int check : findings.keys()) {
+            if (check != findings.firstKey()) wang.waitsFor(device, format(u"begins {0}", 2000 + check));
+            device.finishes(QString::fromUtf8(findings[check]));
+        }
+        wang.does(
+            format(u"wait {0}ContentText\npress {0}group/CancelButton\npress {1}UserManagerBt\n"
+                   "press {2}Row/ChangeBt",
+                   dialog, tabs, patients));
+    }
+
+    const QString items =
+        u"SELECT traintype, sumtime FROM kdvex_peopletrain WHERE peopleid = 1 ORDER BY sort"_s;
+};
+
+TEST_F(PlanAfterAnExamination, HasTheNewItemsAndIsTrained) {
+    finds({{1, ""},
+           {2, R"({"BothResult":"","LeftResult":"+1.25","RightResult":"","LeftPicsize":3})"},
+           {4, R"({"BothResult":"-9.75","LeftResult":"","RightResult":"-1.00","RightPicsize":4})"},
+           {7, R"({"exam_tongshishi":1})"},
+           {8, R"({"levelpos":"-8.5,2","verticalpos":"1"})"},
+           {10, R"({"exam_rh_divide_FL":10,"exam_rh_fucou_FL":999})"},
+           {11, R"({"Stere":70})"}});
+    sees(wang, u"ParamTx"_s, {u"+1.5D"_s, u"-1.0D"_s, u"-8.5D"_s, u"-"_s, u"散开"_s, u"集合"_s, u"-"_s});
+    wang.does(u"shot list.png"_s);
+    EXPECT_EQ(clinic.ask(items), u"211 240 214 240 212 120 22 600 31 600 32 600 41 600"_s);
+    EXPECT_EQ(wang.ask(items), clinic.ask(items));
+
+    wang.does(format(u"press {0}TitleImg/BackBt", plan));
+    wang.binds(1, u"StartTrainBt"_s, device);
+    for (int type : {1021, 1021, 1021, 1002, 1003, 1003, 1004}) {
+        wang.waitsFor(device, format(u"begins {0}", type));
+        wang.waitsFor(device, u"> RESP_cmd_resp_bt_e_orientation"_s);
+        device.finishes();
+    }
+    const QStringList orders = device.all(u"< REQ_cmd_req_bt_training_params"_s);
+    ASSERT_EQ(orders.size(), 7);
+    EXPECT_TRUE(orders[4].contains(uR"(\"Fucou\":999,\"Divide\":12)"_s)) << orders[4].toStdString();
+    EXPECT_TRUE(orders[5].contains(uR"(\"LevelPos\":\"-8.5\")"_s)) << orders[5].toStdString();
+}
+
+TEST_F(PlanAfterAnExamination, StaysWhenItIsLocked) {
+    wang.does(format(u"press {0}content/LockPlan/LockToggle\npress {1}", plan, sure));
+    finds({{7, R"({"exam_tongshishi":1})"}});
+    wang.waitsUntil(u"the upload"_s, [&] {
+        return clinic.ask(u"SELECT result FROM kdvex_peoplecheckworth WHERE peopleid = 1"_s) == u"1";
+    });
+    sees(wang, u"TrainNameTx"_s, {u"注视训练"_s});
+    EXPECT_EQ(clinic.ask(items), u"121 60"_s);
+}
+
 }  // namespace
