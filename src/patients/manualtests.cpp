@@ -44,10 +44,16 @@ const QList<ManualTest>& manualTests() {
     return tests;
 }
 
+// As it is stored, where a ";" ends it.
+static QString withoutGaps(QString text) {
+    for (QChar gap : {u' ', u'\n', u'\r', u';'}) text.remove(gap);
+    return text;
+}
+
 ManualEntry::Judged ManualEntry::judge(const QString& typed) const {
     constexpr QChar prism = u'Δ';
     bool isPrism = rule == Prism || rule == PrismUpToZero || rule == PrismFromZero;
-    QString plain = isPrism ? QString(typed).remove(prism) : typed;
+    QString plain = isPrism ? withoutGaps(typed).remove(prism) : withoutGaps(typed);
     double number = plain.toDouble();  // what is no number passes like 0
     bool isWhole = false;
     int whole = plain.toInt(&isWhole);
@@ -64,8 +70,8 @@ ManualEntry::Judged ManualEntry::judge(const QString& typed) const {
 bool ManualTest::store(Record& record, const QStringList& texts) const {
     bool isFilled = false;
     QString joined;
-    for (QString text : texts) {
-        for (QChar gap : {u' ', u'\n', u'\r', u';'}) text.remove(gap);
+    for (const QString& typed : texts) {
+        QString text = withoutGaps(typed);
         isFilled |= !text.trimmed().isEmpty();
         joined += text + u';';
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/commontools.h"
+#include "core/events.h"
 
 // The screens of a patient's file.
 extern const Screen UserAddParameScreen;                         // the form
@@ -17,6 +18,14 @@ struct UserSearchViewMod {
 };
 
 // The dialog of these screens.
-inline void tell(const QString& text, CommonTools::Action then = CommonTools::justClose) {
-    CommonTools::OneBtnTip(u"提示"_s, text, u"确认"_s, std::move(then));
+inline void tell(const QString& text) { CommonTools::OneBtnTip(u"提示"_s, text, u"确认"_s); }
+
+// The commands follow also when another dialog takes its place, as the end of a training may.
+inline void tellSuccess(const QString& text, const QList<QLatin1StringView>& commands) {
+    auto follow = [commands] {
+        for (QLatin1StringView command : commands) sendCommand(command);
+    };
+    auto dialog = TipPanelParam::Get();
+    dialog->Init(u"提示"_s, text, u"确认"_s, follow).OnLeave = follow;
+    sendCommand(PanelEvents::PANEL_TIP_OPEN, dialog);
 }

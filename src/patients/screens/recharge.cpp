@@ -44,11 +44,9 @@ public:
         if (!isAnswer || player != params<PlayerUnit>()) return;
 
         mAddNumInput.setText({});
-        tell(u"添加训练次数成功！"_s, [this] {
-            Close();
-            sendCommand(PanelEvents::PANEL_RECHARGERECORD_REFRESH);
-            sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
-        });
+        tellSuccess(u"添加训练次数成功！"_s,
+                    {PanelEvents::PANEL_RECHARGENUM_CLOSE, PanelEvents::PANEL_RECHARGERECORD_REFRESH,
+                     PanelEvents::PANEL_USERMAIN_REFRESH});
     }
 
 private:

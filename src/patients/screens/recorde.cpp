@@ -34,8 +34,8 @@ public:
         auto& mod = *params<RecordeViewMod>();
         mPlayer = mod.Player;
         m_playerText.setText(mPlayer->nameAndPhone());
-        ClientServerProxy::Current().SendCacheDelayUSendReq(
-            mPlayer->Pid);  // so that the records are complete
+        // So that the records are complete
+        ClientServerProxy::Current().SendCacheDelayUSendReq(mPlayer->Pid);
 
         // The trainings are shown with what the server knows of the patient now.
         int tab = std::clamp(mod.PageIdx, 0, tabCount - 1);

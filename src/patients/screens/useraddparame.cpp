@@ -4,6 +4,7 @@
 #include "core/gametool.h"
 #include "core/logger.h"
 #include "core/panellogic.h"
+#include "core/panelmanager.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
 #include "device/subgame.h"
@@ -88,6 +89,7 @@ public:
         auto* mod = params<UserParamViewMod>();
         mPlayer = mod && mod->ShowType == UserParamViewMod::Edit ? mod->Player : nullptr;
         m_awaited.clear();
+        m_isRefused = false;
         m_scanner->StopScanning();
 
         mTitleTx.setText(mPlayer ? u"信息修改"_s : u"添加用户"_s);
@@ -121,10 +123,11 @@ public:
     void SendNetReq() {
         constexpr double patience = 10;  // seconds, in which another press would only store it twice
         if (m_awaited.any() && Frames::instance().time() < m_sentAt + patience) return;
+        // This very press has ended the editing of an entry, which was refused.
+        if (UIPanelManager::IsOpen(TipPanelScreen.panel)) return;
         if (NameInput.text().isEmpty()) return tell(u"姓名不能为空！！"_s);
         if (!PhoneInput.text().trimmed().isEmpty() && !Tool::CheckPhoneIsAble(PhoneInput.text()))
             return tell(u"请输入正确的电话号码"_s);
-        m_isRefused = false;
         m_sentAt = Frames::instance().time();
         if (mPlayer) return saveChanges();
         auto request = NewRequest<REQ_cmd_newpeople_req>();
@@ -246,7 +249,9 @@ private:
     void saveChanges() {
         bool endsCheck = CheckStateDp.index() == 1, endsTraining = TrainStateDp.index() == 1;
         auto change = NewRequest<REQ_cmd_peopleupdate_req>();
-        bool isChanged = fill(*change) || endsCheck || endsTraining;
+        // After a refusal the patient may have a distance already that the server hasn't.
+        bool isChanged = fill(*change) || endsCheck || endsTraining || m_isRefused;
+        m_isRefused = false;
         auto entries = manualEntries();
         if (!isChanged && !entries) return tell(u"信息未修改，请修改信息后再提交！！"_s);
 
@@ -282,10 +287,7 @@ private:
 
     void finish(const Resp& reply, const QString& text) {
         if (!m_awaited.isAnswer(reply)) return;
-        tell(text, [this] {
-            Close();
-            sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
-        });
+        tellSuccess(text, {PanelEvents::PANEL_USERADDPARAME_CLOSE, PanelEvents::PANEL_USERMAIN_REFRESH});
     }
 
     // Few operators ever ask for them: they are made when one does.

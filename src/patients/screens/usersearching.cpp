@@ -55,11 +55,9 @@ public:
 
     void OnBound(const Resp& reply) {
         if (!m_awaited.isAnswer(reply)) return;
-        tell(u"验证码正确，用户添加绑定成功"_s, [this] {
-            Close();
-            sendCommand(PanelEvents::PANEL_USERADDPARAME_CLOSE);
-            sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
-        });
+        tellSuccess(u"验证码正确，用户添加绑定成功"_s,
+                    {PanelEvents::PANEL_USERSEARCHING_CLOSE, PanelEvents::PANEL_USERADDPARAME_CLOSE,
+                     PanelEvents::PANEL_USERMAIN_REFRESH});
     }
 
     void OnRefused(const Resp& reply) {

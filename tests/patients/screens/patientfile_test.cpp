@@ -44,6 +44,8 @@ TEST(ManualEntries, AreJudgedWhenTheirEditingEnds) {
         {PrismUpToZero, "2Δ", "请输入小于等于零的参数"},
         {PrismFromZero, "x", "xΔ"},
         {PrismFromZero, "-2", "请输入大于等于零的参数"},
+        {PrismFromZero, "- 2;", "请输入大于等于零的参数"},
+        {Prism, ";", ""},
         {FromZero, "0", "0"},
         {FromZero, "-0.5", "请输入大于等于零的参数"},
         {WorthDots, "2", "2"},
@@ -158,6 +160,26 @@ TEST_F(PatientFile, ARefusalIsNotHiddenByTheEntriesThatWentWithIt) {
     EXPECT_EQ(dialog(), "修改的电话号码已存在");
     save();
     EXPECT_EQ(sent.size(), 3) << "the entries are stored already";
+}
+
+TEST_F(PatientFile, IsNotSavedWithoutAnEntryThatThePressHasJustEnded) {
+    edit(7);
+    fillIn(form(), "SelfLuRuToggle_f");
+    type(form().find(u"LuRuPanel_f/BCCGo/BCCInput_f"_s), u"+0.5"_s);
+    type(form().find(u"LuRuPanel_f/Worth4DotsGo/Worth33CMInput_f"_s), u"6"_s);
+    save();
+    EXPECT_EQ(sent.size(), 0);
+    EXPECT_EQ(dialog(), "请输入正确的参数的参数[2,5]");
+}
+
+TEST_F(PatientFile, ClosesAfterItsSuccessThoughAnotherDialogComesInBetween) {
+    edit(7);
+    type(form().find(u"NameGo/Input"_s), u"周"_s);
+    save();
+    answer(0, cmd_peopleupdate_suc);
+    tell(u"训练已结束"_s);
+    EXPECT_FALSE(UIPanelManager::IsOpen(UserAddParameScreen.panel));
+    EXPECT_EQ(dialog(), "训练已结束");
 }
 
 TEST_F(PatientFile, TheScannerSaysWhyItCannotScan) {
