@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "core/gamedata.h"
 #include "core/gametool.h"
@@ -11,6 +12,8 @@
 #include "training-device/game.h"
 
 namespace {
+
+using Json = nlohmann::ordered_json;
 
 constexpr int reserved = 999;  // as an answer it ends what runs; as a point it is not measured
 
@@ -30,8 +33,10 @@ QList<int> listedIn(const QString& sort) {
     return listed.isEmpty() ? QList{2} : listed;
 }
 
-// A check runs in parts: one for each eye, mode or level. A part ends by its answers, or with its share of
-// the time.
+QString dioptres(double power) { return QString::number(power, 'f', 2); }
+
+// A check runs in parts: one for each eye, mode or level. A part ends by its answers, which give its
+// finding, or with its share of the time, which leaves it the made-up one.
 template <class State, class Param = SubGameBaseTrainingParam>
 class Check : public GameOf<State, Param> {
 public:
@@ -48,9 +53,9 @@ public:
         if (isDue && !options.hold) endPart();
     }
 
-    void complete(SubGameCheckSaveBaseData& result) override {
-        fromJsonText(result, m_isSkipped ? R"({"isSkip":1})" : R"({"isSkip":0})");
-    }
+    void cannotSee() override { endPart(); }
+
+    void complete(SubGameCheckSaveBaseData& result) override { fromJson(result, m_found); }
 
 protected:
     virtual QList<int> parts() { return {0}; }
@@ -58,6 +63,12 @@ protected:
     virtual void choose(int /*answer*/) {}
 
     int part() const { return m_parts[m_done]; }
+    bool hasPart(int part) const { return m_parts.contains(part); }
+
+    // A field of the result.
+    void find(const char* field, const Json& value) { m_found[field] = value; }
+    void find(const char* field, const QString& text) { m_found[field] = text.toStdString(); }
+
     void endPart() {
         if (m_done + 1 == m_parts.size()) {
             this->isOver = true;
@@ -79,22 +90,37 @@ private:
     static constexpr bool canBeSkipped = requires(State state) { state.IsSkip; };
 
     void takeNumbered(const REQ_cmd_req_bt_bcc_check& order) {
-        if (order.arg != reserved) return choose(order.arg);
-        if (canBeSkipped)
-            this->isOver = m_isSkipped = true;
-        else
-            endPart();
+        if (!canBeSkipped || order.arg != reserved) return choose(order.arg);
+        find("isSkip", 1);
+        this->isOver = true;
     }
 
     QList<int> m_parts;
     int m_done = 0;
-    bool m_isSkipped = false;
+    Json m_found = {{"isSkip", 0}};
 };
 
-// With one part for each eye.
+// With one part for each eye, and a field of the result for each, in the order of their numbers.
 template <class State, class Param>
-struct EyeByEye : Check<State, Param> {
+class EyeByEye : public Check<State, Param> {
+protected:
+    EyeByEye(const QList<const char*>& fields, Json unmeasured)
+        : m_fields(fields), m_unmeasured(std::move(unmeasured)) {}
+
+    void begin() override {
+        Check<State, Param>::begin();
+        for (int eye = 0; eye < m_fields.size(); ++eye)
+            if (!this->hasPart(eye)) this->find(m_fields[eye], m_unmeasured);
+    }
     void beginPart(int eye) override { this->tellOtherInfo(QString::number(eye)); }
+    void endEye(const auto& finding) {
+        if (const char* field = m_fields.value(this->part())) this->find(field, finding);
+        this->endPart();
+    }
+
+private:
+    QList<const char*> m_fields;
+    Json m_unmeasured;
 };
 
 struct Guide : Check<SubGameSysAdjustCheckData, SubGameAdjustPreCheckParam> {
@@ -106,6 +132,8 @@ struct Guide : Check<SubGameSysAdjustCheckData, SubGameAdjustPreCheckParam> {
 
 // Row by row to the smaller optotypes, until the patient gets a row wrong twice.
 struct NearVision : EyeByEye<SubGameSysVisualCheckData, SubGameVisuakExaminationCheckParam> {
+    NearVision() : EyeByEye({"RightEyeResult", "LeftEyeResult"}, "") {}
+
     QList<int> parts() override {
         hear(this, &NearVision::reset);
         QList<int> eyes = chosenBy(param().Sort, {1, 0});
@@ -132,15 +160,29 @@ struct NearVision : EyeByEye<SubGameSysVisualCheckData, SubGameVisuakExamination
     void hearAnswer(bool isRight) {
         answer(isRight);
         int step = state().curIndex, finest = param().IsOpen12E == 1 ? 0 : 1;
-        if (!isRight && ++mistakes == 2) return endPart();
+        if (!isRight && ++mistakes == 2) return cannotSee();
         if (++state().curAnswerE < (step == 0 ? 5 : 4)) return;
-        step == finest ? endPart() : showRow(step - 1);
+        step == finest ? hasRead(step) : showRow(step - 1);
+    }
+    void cannotSee() override { hasRead(state().curIndex + 1); }
+    void hasRead(int step) {
+        static const QStringList acuities = u"1.2 1.0 0.8 0.6 0.5 0.4"_s.split(u' ');
+        endEye(acuities[step]);
+    }
+
+    // Both eyes see as well as the better one.
+    void complete(SubGameCheckSaveBaseData& result) override {
+        EyeByEye::complete(result);
+        auto& found = dynamic_cast<SubGameVisualCheckSaveData&>(result);
+        found.BothEyeResult = std::max(found.LeftEyeResult, found.RightEyeResult);
     }
     int mistakes = 0;
 };
 
-// The lenses grow as long as the optotypes are clear.
+// The lenses grow from 0.75 by quarters, as long as the optotypes are clear.
 struct RelativeAccommodation : EyeByEye<SubGameNRAPRANewCheckData, SubGameNRAPRACheckParam> {
+    RelativeAccommodation() : EyeByEye({"RightResult", "LeftResult", "BothResult"}, "") {}
+
     QList<int> parts() override {
         return param().Sort.toUInt() ? chosenBy(param().Sort, {1, 0, 2}) : QList{2};
     }
@@ -149,25 +191,52 @@ struct RelativeAccommodation : EyeByEye<SubGameNRAPRANewCheckData, SubGameNRAPRA
         state().set(0, quarterTurns(3));
     }
     void choose(int isClear) override {
-        isClear ? state().set(state().curIndex + 1, quarterTurns(3)) : endPart();
+        if (isClear) return state().set(state().curIndex + 1, quarterTurns(3));
+        double lastClear = 0.5 + 0.25 * state().curIndex;
+        endEye(dioptres(type == GAME_TYPE_ENUM::NRA_CHECK ? lastClear : -lastClear));
     }
     void patientActs() override {
-        if (seconds % 2 == 0) choose(state().curIndex < 9);
+        if (seconds % 2 == 0) choose(state().curIndex < 7);
     }
 };
 
+// Plus is added while the level lines are the clearer ones.
 struct AccommodativeResponse : Check<SubGameSysBCCCheckData> {
-    void choose(int lines) override { isOver = lines == 2; }  // both are as clear
+    enum Clearer { Upright, Level, Neither };
+
+    void choose(int lines) override {
+        lens += 0.25 * ((lines == Level) - (lines == Upright));
+        if (lines != Neither) return;
+        find("bcc", dioptres(lens));
+        isOver = true;
+    }
+    double lens = 0;
 };
 
 struct AccommodativeFacility : EyeByEye<SubGameSysAdjustCheckData, SubGameAdjustCheckParam> {
+    AccommodativeFacility() : EyeByEye({"LeftAdjustCPM", "RightAdjustCPM", "BothAdjustCPM"}, reserved) {}
+
     QList<int> parts() override { return listedIn(param().Sort); }
     void next() override { state().CurPositive = !state().CurPositive; }
-    void choose(int) override { endPart(); }  // one of the lenses can't be cleared
+    void choose(int) override { endEye(0); }  // one of the lenses can't be cleared
 };
 
+// With each right answer the minus lens grows.
 struct Amplitude : EyeByEye<SubGameSysAMPCheckData, SubGameAMPCheckParam> {
+    Amplitude() : EyeByEye({"leftEyeResult", "rightEyeResult", "DoubleEyeResult"}, "") {}
+
     QList<int> parts() override { return listedIn(param().Sort); }
+    void beginPart(int eye) override {
+        EyeByEye::beginPart(eye);
+        correct = 0;
+    }
+    void cannotSee() override { endEye(amplitude()); }
+    void choose(int) override { endEye(QString(amplitude() + u"(重影)"_s)); }
+
+    QString amplitude() const {
+        constexpr double first = 4, readingDistance = 2.5;
+        return dioptres(first + readingDistance + correct * (param().MirrorSpan ? 0.5 : 0.25));
+    }
 };
 
 // Who sees five lights is asked where they lie.
@@ -175,22 +244,19 @@ struct FourDots : Check<SubGameSysSimultaneousCheckData> {
     void takeDirection(int direction) override {
         static const QList<int> byCount = {2, -1, 0, 1}, byPlace = {3, 4, 5, 6};  // left, right, up, down
         if (direction < 1 || direction > 4) return;
-        found = (state().Step == 0 ? byCount : byPlace)[direction - 1];
-        if (found < 0)
-            state().Step = 1;
+        int found = (state().Step == 0 ? byCount : byPlace)[direction - 1];
+        isOver = found >= 0;
+        if (isOver)
+            find("exam_tongshishi", found);
         else
-            isOver = true;
+            state().Step = 1;
     }
-    void complete(SubGameCheckSaveBaseData& result) override {
-        if (found >= 0) dynamic_cast<SubGameSimultaneousCheckSaveData&>(result).exam_tongshishi = found;
-    }
-    int found = -1;
 };
 
 // Six positions of an upright line, then six of a level one.
 template <class State, class Param>
 struct LineAndPoint : Check<State, Param> {
-    static constexpr int step = 30;
+    static constexpr int step = 18;  // pixels, and a prism dioptre
 
     void beginPart(int) override {
         this->hear(this, &LineAndPoint::tellWhere);
@@ -198,17 +264,26 @@ struct LineAndPoint : Check<State, Param> {
         measure(range().first);
     }
     virtual std::pair<int, int> range() const { return {0, 6}; }
+    virtual void takeMean(bool isVertical, int prism) = 0;
+
+    // The line changes its colour, and so its eye, after three positions.
+    int side() const { return count / 3 % 2 ? -1 : 1; }
 
     void measure(int number) {
         count = number;
-        away = step * this->pick(2, 5) * (count % 2 ? 1 : -1);
+        if (count % 6 == 0) sum = 0;
+        away = step * this->pick(3, 6) * (count % 2 ? 1 : -1);
         tell();
     }
     void tell() {
         this->link->template tell<Model_cmd_resp_bt_eye_pos>(count, count < 6 ? away : 0,
                                                              count < 6 ? 0 : away);
     }
-    void confirm() { count + 1 >= range().second ? this->endPart() : measure(count + 1); }
+    void confirm() {
+        sum += side() * away;
+        if (count % 6 == 5) takeMean(count >= 6, qRound(sum / 6.0 / step));
+        count + 1 >= range().second ? this->endPart() : measure(count + 1);
+    }
     void tellWhere(const REQ_cmd_req_bt_eye_pos_move&) { tell(); }
     void takeSure(const REQ_cmd_req_bt_eye_pos_sure&) { confirm(); }
 
@@ -219,12 +294,21 @@ struct LineAndPoint : Check<State, Param> {
         tell();
     }
     void patientActs() override {
-        if (std::abs(away) <= step) return confirm();
-        away -= away > 0 ? step : -step;
+        int seen = count < 6 ? -2 * step * side() : 0;  // where the line seems to lie on the point
+        if (away == seen) return confirm();
+        away += away < seen ? step : -step;
         tell();
     }
 
-    int count = 0, away = 0;
+    int count = 0, away = 0, sum = 0;
+};
+
+// Through a lens of one dioptre the eye position changes by the ratio.
+struct ConvergenceRatio : LineAndPoint<SubGameSysACACheckData, SubGameACACheckParam> {
+    void takeMean(bool, int prism) override {
+        find("leftpostime", QString::number(prism));
+        find("leftnegtime", QString::number(prism - param().Horizontal.toDouble()));
+    }
 };
 
 struct EyePosition : LineAndPoint<SubGameSysEyePosCheckData, SubGameEyePosCheckParam> {
@@ -244,6 +328,20 @@ struct EyePosition : LineAndPoint<SubGameSysEyePosCheckData, SubGameEyePosCheckP
         param().Sort = order.arg;
         measure(range().first);
     }
+    void takeMean(bool isVertical, int prism) override { found[isVertical][part()] = prism; }
+
+    // Each direction as "near" or "near,far".
+    void complete(SubGameCheckSaveBaseData& result) override {
+        for (bool isVertical : {false, true}) {
+            bool isChosen = isVertical ? range().second > 6 : range().first < 6;
+            QStringList values;
+            for (int isFar = 0; isFar <= hasPart(1); ++isFar)
+                values += QString::number(isChosen && hasPart(isFar) ? found[isVertical][isFar] : reserved);
+            find(isVertical ? "verticalpos" : "levelpos", values.join(u','));
+        }
+        LineAndPoint::complete(result);
+    }
+    int found[2][2] = {{-2, -1}, {0, 0}};
 };
 
 // The pictures diverge until their points are marked, and after a rest they converge. Random dots go a step
@@ -314,6 +412,9 @@ class NearFusion : public Check<SubGameSysBlendCheckData, SubGameBlendCheckParam
     void complete(SubGameCheckSaveBaseData& result) override {
         Check::complete(result);
         auto& found = dynamic_cast<SubGameBlendCheckSaveData&>(result);
+        if (state().CheckMode != 7 || !hasPart(Prisms))
+            found.exam_rh_divide_MH = found.exam_rh_divide_HF = found.exam_rh_fucou_MH =
+                found.exam_rh_fucou_HF = reserved;
         for (auto [into, point] : {std::pair{&found.exam_rh_divide_MH, state().BlurPointFenkai},
                                    {&found.exam_rh_divide_FL, state().BreakPointFenkai},
                                    {&found.exam_rh_divide_HF, state().RecoveryPointFenkai},
@@ -374,15 +475,18 @@ class NearFusion : public Check<SubGameSysBlendCheckData, SubGameBlendCheckParam
     bool m_hasBegun = false, m_moves = false;
 };
 
-// The disparity halves with each right answer.
+// The disparity shrinks with each right answer.
 struct RandomDotStereo : Check<SubGameSysStereoCheckData, SubGameStereoCheckParam> {
     void beginPart(int) override {
         hear(this, &RandomDotStereo::end);
         state().mIsStet = chosenBy(param().Sort, {true, false}).first();
     }
     void next() override {
-        state().Offset = 30.f / static_cast<float>(1 << std::min(correct, 5));
-        isOver |= correct == 8 || wrong == 3;
+        static const QList<int> arcSeconds = {1400, 1200, 800, 400, 200, 100, 60, 40};  // the first: none
+        int seen = std::min<int>(correct, arcSeconds.size() - 1);
+        if (correct + wrong > 0) find("Stere", arcSeconds[seen]);
+        state().Offset = static_cast<float>(arcSeconds.value(seen + 1)) / 40;
+        isOver |= seen == arcSeconds.size() - 1 || wrong == 3;
     }
     void choose(int shape) override { answer(shape == state().CurESignDir); }
     void end(const REQ_cmd_req_bt_stereo_ckeck_end&) { isOver = true; }
@@ -396,6 +500,13 @@ struct VergenceFacility : Check<SubGameSysSensitivityCheckData, SubGameSensitivi
 
 // The fly takes one answer, the animals three, the rings nine. A wrong one ends the level.
 struct Titmus : Check<SubGameSysTitmusCheckData, SubGameTitmusCheckParam> {
+    static constexpr const char* fields[] = {"Result1", "Result2", "Result3"};
+
+    void begin() override {
+        Check::begin();
+        for (int level : {1, 2, 3})
+            if (!hasPart(level)) find(fields[level - 1], u"-"_s);
+    }
     QList<int> parts() override {
         return param().Sort.toUInt() ? chosenBy(param().Sort, {1, 2, 3}) : QList{1, 2, 3};
     }
@@ -414,9 +525,17 @@ struct Titmus : Check<SubGameSysTitmusCheckData, SubGameTitmusCheckParam> {
         now.ThreeRanNum = pick(1, 4);
     }
     void goOn(bool isRight) {
-        int last = part() == 1 ? 1 : part() == 2 ? 3 : 9;
-        isRight&& state().ThreeNum < last ? show(state().ThreeNum + 1) : endPart();
+        // By level, and by how many answers were right.
+        static const QStringList findings[] = {
+            uR"-(7200"(-) 7200"(+))-"_s.split(u' '), uR"(0 400" 200" 100")"_s.split(u' '),
+            uR"(无 800" 400" 200" 140" 100" 80" 60" 50" 40")"_s.split(u' ')};
+        const QStringList& ofLevel = findings[part() - 1];
+        int right = state().ThreeNum - !isRight;
+        if (isRight && right + 1 < ofLevel.size()) return show(right + 1);
+        find(fields[part() - 1], ofLevel[right]);
+        endPart();
     }
+    void cannotSee() override { goOn(false); }
 
     void takeDirection(int direction) override {
         auto way = static_cast<E_SIGN_DIR>(direction);
@@ -447,7 +566,7 @@ std::span<const GameRow> checkGames() {
         {Type::AMP_CHECK, anyGame, newGame<Amplitude>},
         {Type::SIMULTANEOUSVISION_CHECK, anyGame, newGame<FourDots>},
         {Type::EYE_POS_CHECK, anyGame, newGame<EyePosition>},
-        {Type::ACA_CHECK, anyGame, newGame<LineAndPoint<SubGameSysACACheckData, SubGameACACheckParam>>},
+        {Type::ACA_CHECK, anyGame, newGame<ConvergenceRatio>},
         {Type::BLEND_CHECK, anyGame, newGame<NearFusion>},
         {Type::STEREO_CHECK, anyGame, newGame<RandomDotStereo>},
         {Type::POLYACID_SENSITIVITY_CHECK, anyGame, newGame<VergenceFacility>},

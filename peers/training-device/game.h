@@ -27,6 +27,7 @@ public:
     virtual void
     patientActs();  // each second, unless steps are held: every other one an answer, mostly right
     virtual void takeDirection(int direction);  // the operator answers: 1 left, 2 right, 3 up, 4 down
+    virtual void cannotSee() { isOver = true; }
     virtual void complete(SubGameCheckSaveBaseData&) {}  // a check's made-up result, before it is told
 
     void answer(bool isRight);  // counts it, and goes on to the next task

@@ -135,7 +135,10 @@ void Games::changeState(const REQ_cmd_req_bt_running_state& order) {
             enter(DEVICE_STATE::GAME_PLAYING);
             goOn();
             break;
-        case RUNNING_STATE::OVER_STEP: finish(); break;
+        case RUNNING_STATE::OVER_STEP:
+            m_game->cannotSee();
+            goOn();
+            break;
     }
 }
 
