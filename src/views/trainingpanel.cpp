@@ -2,6 +2,7 @@
 
 #include "core/commontools.h"
 #include "core/logger.h"
+#include "core/panelmanager.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
 #include "device/messages/trainings.h"
@@ -108,7 +109,8 @@ private:
     Routine watch() {
         for (;;) {
             co_await nextFrame();
-            followGame(false);
+            // Without a view its dialog is the only way out, and another one may have taken its place.
+            m_view || UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW) ? followGame(false) : close();
         }
     }
 

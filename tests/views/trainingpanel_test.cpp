@@ -1,3 +1,4 @@
+#include "core/commontools.h"
 #include "core/sourcemanager.h"
 #include "device/messages/control.h"
 #include "device/records/checkparams.h"
@@ -78,6 +79,13 @@ TEST_F(Host, SaysSoWhenAGameHasNoView) {
         EXPECT_FALSE(isOpen());
     }
     EXPECT_THAT(complaints(), HasSubstr("GameViewFactory CreateAdjust return Error gameID:5"));
+
+    open(RDSCHECK);
+    CommonTools::OneBtnTip(u"another"_s);
+    tick();
+    sayYes();
+    tick();
+    EXPECT_FALSE(isOpen());
 }
 
 TEST_F(Host, FollowsTheDeviceToItsNextGameWithoutWhatWasOpen) {
