@@ -6,7 +6,7 @@ CheckView {
     LiveStage {
         Item {
             x: 622
-            y: 516
+            y: 382
 
             Item {
                 id: row
@@ -17,18 +17,30 @@ CheckView {
                     Centred {
                         required property int index
                         objectName: "e" + index
-                        at: Qt.point(index * 200 - 422, 90)
+                        at: Qt.point(index * 200 - 422, -74)
                     }
                 }
             }
-            Icon { objectName: "handImg"; x: -270; y: 26; width: 96; height: 96; visible: row.visible; name: "up"; color: Theme.attention }
+            // A frame: an arrow would look like an answer.
+            Rectangle {
+                objectName: "handImg"
+                x: -317
+                y: -21
+                width: 190
+                height: 190
+                visible: row.visible
+                radius: 16
+                color: "transparent"
+                border.width: 6
+                border.color: Theme.attention
+            }
         }
     }
     SideCard {
         caption: "当前视标"
         Finding { objectName: "SizeText"; text: "-" }
     }
-    Instruction { text: "请患者说出箭头所指E视标的开口方向，再按下对应的方向。" }
+    Instruction { text: "请患者说出方框内E视标的开口方向，再按下对应的方向。" }
     Item {
         objectName: "bt"
 
