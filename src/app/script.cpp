@@ -234,6 +234,10 @@ Task<bool> Script::command(QString name, QString rest) {
         out.flush();
     } else if (name == u"frames"_s) {
         for (double left = number(rest); left > 0; --left) co_await nextFrame();
+    } else if (name == u"pass"_s) {
+        double time = number(rest);
+        postToMain([time] { Frames::instance().tick(time); });
+        co_await seconds(time);
     } else if (name == u"quit"_s) {
         co_return false;
     } else {

@@ -23,6 +23,7 @@
 //     shot FILE             saves the window as PNG
 //     tree [PATH]           prints the visible objects: path, kind, text
 //     frames N              lets N frames pass
+//     pass SECONDS          lets that time pass for the frames, without waiting for it
 //     quit                  ends the application the normal way
 //
 // PATH is the object names from the canvas down, joined by "/"; Name[2] is the third visible one of its name

@@ -38,6 +38,14 @@ struct LiveExamination : testing::Test {
             format(u"frames 10\nshot {0}.png\nsize 1280 800\nshot {0}-small.png\nsize 1920 1080", name));
     }
     void isOver() { wang.does(format(u"expect {0}ContentText 检查已结束，是否查看检查报告", dialog)); }
+    void cannotSee() {
+        EXPECT_THAT(presses("bt/kanbuqing", "running_state", true), HasSubstr(R"("State":3)"));
+    }
+    void isAt(const char* title) { wang.does(format(u"expect {0}TitleText {1}", view, title)); }
+    std::string found(const char* columns, const char* check) {
+        return wang.ask(format(u"SELECT {0} FROM kdvex_peoplecheck{1} WHERE peopleid = 1", columns, check))
+            .toStdString();
+    }
 
     QString card;
 };
@@ -45,23 +53,25 @@ struct LiveExamination : testing::Test {
 TEST_F(LiveExamination, IsAnsweredWithOptotypes) {
     begins({1, 2, 3, 4, 5, 6});
     sees("VisualExamination");
-    wang.does(format(u"expect {0}TitleText 近视力检查 右眼", view));
+    isAt("近视力检查 右眼");
     shot("acuity");
     EXPECT_THAT(presses("bt/dir/left", "A_recognition_result"), HasSubstr(R"("Orientation":1)"));
     presses("bt/reset", "check_reset");
-    EXPECT_THAT(presses("bt/kanbuqing", "running_state", true), HasSubstr(R"("State":3)"));
+    cannotSee();
+    isAt("近视力检查 左眼");
+    device.finishes();
 
     auto blurs = [this](const char* title) {
         view = u"Canvas/TrainingPanel/CheckNRAPRA/"_s;
-        wang.does(format(u"expect {0}TitleText {1} 双眼", view, title));
+        isAt(title);
         EXPECT_THAT(presses("UpButton", "bcc_check"), HasSubstr(R"("arg":1)"));
         EXPECT_THAT(presses("DownButton", "bcc_check"), HasSubstr(R"("arg":0)"));
     };
-    blurs("负相对调节(NRA)");
+    blurs("负相对调节(NRA) 双眼");
     sees("CheckBCC");
     EXPECT_THAT(presses("rowBtn", "bcc_check"), HasSubstr(R"("arg":1)"));
     presses("sameBtn", "bcc_check");
-    blurs("PRA检查");
+    blurs("PRA检查 双眼");
 
     sees("CheckAdjustPreItem");
     EXPECT_THAT(presses("bt/dir/down", "A_recognition_result"), HasSubstr(R"("Orientation":4)"));
@@ -76,8 +86,17 @@ TEST_F(LiveExamination, IsAnsweredWithOptotypes) {
 
     sees("AmpCheckView");
     EXPECT_THAT(presses("bt/TwoPicBtn", "bcc_check", true), HasSubstr(R"("arg":999)"));
-    presses("bt/kanbuqing", "running_state", true);
+    isAt("调节幅度(AMP) 右眼");
+    cannotSee();
+    isAt("调节幅度(AMP) 双眼");
+    device.finishes();
     isOver();
+
+    EXPECT_EQ(found("`right`, `left`", "vision"), "0.4 0.8");
+    EXPECT_EQ(found("result || `left` || `right`", "nrapra"), "0.75 -0.75");
+    EXPECT_EQ(found("result", "bcc"), "0.25");
+    EXPECT_EQ(found("`left`, `right`", "adjust"), "0 13");
+    EXPECT_EQ(found("`left`, `right`", "amp"), "6.50(重影) 6.50");
 }
 
 TEST_F(LiveExamination, IsAnsweredWithRedAndBluePictures) {
@@ -115,8 +134,14 @@ TEST_F(LiveExamination, IsAnsweredWithRedAndBluePictures) {
     wang.does(format(u"wait {0}Level2/kuang", view));
     presses("bt/dir/right", "A_recognition_result");
     shot("titmus");
-    presses("bt/kanbuqing", "running_state", true);
+    cannotSee();
+    wang.does(format(u"wait {0}Level3/cube/num", view));
+    cannotSee();
     isOver();
+
+    EXPECT_EQ(found("result", "worth"), "3");
+    EXPECT_EQ(found("horizontal, vertical", "eyepos"), "-2 999");
+    EXPECT_EQ(found("flyresult, animalresult", "titmus"), "7200\"(+) 0");
 }
 
 TEST_F(LiveExamination, MaySkipWhatNeedsBothEyesWhenOneIsSuppressed) {
@@ -154,10 +179,41 @@ TEST_F(LiveExamination, GoesTheRoadOfNearFusionAlsoWhenTheOperatorLeavesInBetwee
     marks("破裂");
     marks("恢复");
 
-    wang.does(format(u"gone {0}model1/Down/SignButton\nwait {0}model1/Down/BeginButton 30", view));
+    wang.does(format(u"gone {0}model1/Down/SignButton\npass 10\nwait {0}model1/Down/BeginButton", view));
     EXPECT_THAT(presses("model1/Down/BeginButton", "blend_state_change"), HasSubstr(R"("CurState":1)"));
     for (const char* point : {"模糊", "破裂", "恢复"}) marks(point);
     isOver();
+}
+
+TEST_F(LiveExamination, BeginsNearFusionAnewForTheNextPatient) {
+    begins({10});
+    sees("CheckBlendItem");
+    got("blend_state_change");
+    presses("model1/Down/BeginButton", "blend_state_change");
+    wang.does(format(u"wait {0}model1/Down/SignButton", view));
+    device.finishes();
+    isOver();
+    wang.does(format(u"press {0}group/CancelButton", dialog));
+
+    wang.opensLiveView(wang.startsExamination(2, device, {10}));
+    EXPECT_THAT(got("blend_state_change"), HasSubstr(R"("State":0)"));
+    wang.does(format(u"wait {0}model1/Down/BeginButton", view));
+}
+
+TEST_F(LiveExamination, GoesOnFromPicturesToRandomDotsInNearFusion) {
+    clinic.change("UPDATE kdvex_peoplecheckargnormal SET arg = '6' WHERE checktype = 10");
+    clinic.change("UPDATE kdvex_peoplecheckarg SET arg = '6' WHERE checktype = 10");
+    clinic.change("UPDATE kd_users_msg SET fuzzypoint = 2");
+    begins({10});
+    sees("CheckBlendItem");
+    for (int phase = 0; phase < 2; ++phase) {
+        wang.does(
+            format(u"pass 10\npress {0}model1/Down/BeginButton\ngone {0}model1/Down/BeginButton\n"
+                   "press {0}model1/Down/SignButton\ngone {0}model1/Down/SignButton",
+                   view));
+    }
+    wang.does(format(u"wait {0}model2/bg/ImageRed", view));
+    shot("dots");
 }
 
 TEST_F(LiveExamination, PausesForSoundAndPupillaryDistance) {
