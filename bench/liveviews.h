@@ -50,11 +50,3 @@ public:
     std::shared_ptr<ConnectedDeviceData> device =
         std::make_shared<ConnectedDeviceData>(u"00:00:00:00:00:01"_s, u"bench"_s, u"host"_s);
 };
-
-template <class Work>
-double secondsOf(Work work) {
-    QElapsedTimer clock;
-    clock.start();
-    work();
-    return static_cast<double>(clock.nsecsElapsed()) / 1e9;
-}
