@@ -155,6 +155,23 @@ TEST_F(Pump, ADeviceThatReturnsIsWrittenInItsNewVersion) {
     EXPECT_THAT(sent, ElementsAre(u"A 61ae000000090000000241000002"_s));
 }
 
+TEST_F(Pump, WhatADeviceHasMissedComesBeforeAnythingNew) {
+    receive(cmd_state, "A", 3, 1);
+    tick();
+    sent.clear();
+    for (int i = 0; i < 2; ++i) {
+        order("A");
+        tick(1, 1);
+    }
+    const QStringList missed = sent;
+    tick(3, 0.8);  // the first goes again, and stands behind the second
+    sent.clear();
+    SocketHelper::Instance().OnDeviceHello(u"A"_s);
+    receive(cmd_state, "A", 3, 1);
+    tick(3);
+    EXPECT_EQ(sent.filter(u"A 61ae"_s), missed);
+}
+
 TEST_F(Pump, ALongBodyIsLoggedShortened) {
     receive(cmd_state, QByteArray(500'000, 'A'), 1, 0);
     tick();

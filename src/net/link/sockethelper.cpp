@@ -91,7 +91,7 @@ void SocketHelper::Receive(const QByteArray& body) {
     if (!model && Resp::isFromDevice(body)) acknowledgeUnread(body);
     if (!model) return;
     NetConfig::setVersionOf(model->Mac, message->version);
-    m_returned.remove(model->Mac);
+    if (m_returned.remove(model->Mac)) sendMissed(model->Mac);
     if (message->version <= 2) return;
 
     Logger::Log(format(u"Receive tcpIndex:{0},protocol:{1} ", message->Index, message->GetProtocol()));
@@ -175,6 +175,17 @@ void SocketHelper::sendAgain() {
             Logger::LogWarning(
                 format(u"Device {0} has gone, {1} is not sent again", request->Mac, request->GetProtocol()));
     }
+}
+
+// At once and in their order: seconds later an old order would undo a newer one.
+void SocketHelper::sendMissed(const QString& mac) {
+    auto missed =
+        std::ranges::stable_partition(m_sended, [&](const Sended& it) { return it.data->Mac != mac; });
+    std::ranges::sort(missed, [](const Sended& a, const Sended& b) {
+        return static_cast<qint16>(a.data->Index - b.data->Index) < 0;  // indexes go round
+    });
+    for (const Sended& sended : missed) sended.data->Send();
+    m_sended.erase(missed.begin(), missed.end());
 }
 
 void SocketHelper::RemoveSendedCaptureByTcpIndex(quint16 index) {

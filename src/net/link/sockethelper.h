@@ -40,6 +40,7 @@ private:
     void Send(const std::shared_ptr<Request>& request);
     void sendToDevice(const std::shared_ptr<BluetoothRequest>& request, const QByteArray& frame);
     void sendAgain();
+    void sendMissed(const QString& mac);
     void RemoveSendedCaptureByTcpIndex(quint16 index);
 
     HandOver<std::shared_ptr<Request>> sendDataQueue;
