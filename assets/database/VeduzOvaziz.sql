@@ -415,6 +415,7 @@ CREATE TABLE kdvex_usertemplatelist (
 ) ENGINE=InnoDB DEFAULT CHARSET=utf8mb4;
 
 -- What still has to reach the clinic server: requests answered here, requests without an answer, changes.
+-- And the sign of the last training result that each device has told.
 
 CREATE TABLE cached_delayUSend_request (
   id int(11) NOT NULL AUTO_INCREMENT,
@@ -428,6 +429,11 @@ CREATE TABLE cached_noback_request (
   protocol int(11), request_data text, tcp_index int(11), create_time datetime,
   status int(11) DEFAULT 0,
   PRIMARY KEY (id)
+) ENGINE=InnoDB DEFAULT CHARSET=utf8mb4;
+
+CREATE TABLE last_training_result (
+  mac varchar(64) NOT NULL, sign varchar(64),
+  PRIMARY KEY (mac)
 ) ENGINE=InnoDB DEFAULT CHARSET=utf8mb4;
 
 CREATE TABLE sync_operations (

@@ -114,8 +114,8 @@ void SubGame::StartCheck(quint32 checkIndex, quint32 next, std::shared_ptr<SubGa
 void SubGame::OnBtSysCheckResult(const Resp& message) {
     auto* result = message.as<Model_cmd_resp_bt_sys_check_result>();
     if (!result) return;
-    if (isRepeated(mLastRandOnlyOneCheckSignDict, result->Mac, result->RandOnlyOneSign, "OnBtSysCheckResult"))
-        return acknowledge(message);
+    const QString& sign = result->RandOnlyOneSign;
+    if (isRepeated(mLastRandOnlyOneCheckSignDict, message, sign, "OnBtSysCheckResult")) return;
 
     bool needsRecord =
         result->GameType != GAME_TYPE_ENUM::ADJUST_CHECK_PRE && result->GameType != GAME_TYPE_ENUM::RDSCHECK;
@@ -124,12 +124,12 @@ void SubGame::OnBtSysCheckResult(const Resp& message) {
             format(u"The result of check {0} from {1} can't be read", result->GameType, result->Mac));
         if (!checks().isOver(result->PeopleID, result->CheckIndex))
             SendRequest<REQ_cmd_peoplenextcheckarg_req>(result->PeopleID, result->CheckIndex);
-        return acknowledge(message);
+        return acknowledge(message, sign);
     }
     auto request = NewRequest<REQ_cmd_peoplecheckmsgup_req>(result->PeopleID, result->GameType,
                                                             result->CheckIndex, result->Mac);
     if (result->SaveData) request->SetCheckResult(*result->SaveData);
-    start(*this, store(request, message));
+    start(*this, store(request, message, sign));
 }
 
 void SubGame::OnPeopleCheckMsgUpSuc(const Model_cmd_peoplecheckmsgup_suc& reply) {

@@ -41,13 +41,26 @@ void SubGame::resumeWork(const QString& mac) {
     m_resuming.insert(mac, {run});
 }
 
+// A question is answered behind the uploads, unless the link breaks: then it overtakes them.
+Routine SubGame::uploadAll(quint32 pid) {
+    constexpr int mostRounds = 3;  // for what the server never takes
+    AServer& server = ClientServerProxy::Current();
+    for (int round = 0; round < mostRounds; ++round) {
+        bool isLeft = co_await server.hasUploads(pid);
+        if (!isLeft) break;
+        Answer<bool> answer;
+        server.SendCacheDelayUSendReq(pid, [answer] { answer.give(true); });
+        co_await answer;
+        answer = ask(NewRequest<REQ_cmd_peopletraininfo_req>(pid));
+        co_await answer;
+    }
+}
+
 // The server has to have the tablet's results before it can say where the patient stands.
 Routine SubGame::fetchPatient(quint32 pid) {
-    Answer<bool> answer;
-    ClientServerProxy::Current().SendCacheDelayUSendReq(pid, [answer] { answer.give(true); });
-    co_await answer;
+    co_await uploadAll(pid);
     SendRequest<REQ_cmd_peopleinfo_req>(pid);
-    answer = ask(NewRequest<REQ_cmd_peopletraininfo_req>(pid));
+    Answer<bool> answer = ask(NewRequest<REQ_cmd_peopletraininfo_req>(pid));
     co_await answer;
 
     PlayerUnit* player = UserManager::GetPlayerUnit(pid);

@@ -26,18 +26,23 @@ PlayerUnit* SubGame::patientAt(const QString& mac) {
     return device && device->HadPlayerUnit() ? UserManager::GetPlayerUnit(device->Pid) : nullptr;
 }
 
-bool SubGame::isRepeated(QHash<QString, QString>& signs, const QString& mac, const QString& sign,
+// A repetition is only acknowledged, and not before the result is stored.
+bool SubGame::isRepeated(QHash<QString, QString>& signs, const Resp& result, const QString& sign,
                          const char* handler) {
+    const QString& mac = result.as<BluetoothIModelCmd>()->Mac;
     if (!signs.contains(mac) || signs[mac] != sign) {
         signs.insert(mac, sign);
+        m_storing.insert(sign);
         return false;
     }
     Logger::Log(format(u"{0} but last sign:{1} equal mod.RandOnlyOneSign so return，被认定这是一条重复的数据",
                        handler, sign));
+    if (!m_storing.contains(sign)) acknowledge(result, sign);
     return true;
 }
 
-void SubGame::acknowledge(const Resp& result) {
+void SubGame::acknowledge(const Resp& result, const QString& sign) {
+    m_storing.remove(sign);
     if (result.version > 2)
         NewDeviceRequest<REQ_cmd_req_bt_sure>(result.as<BluetoothIModelCmd>()->Mac, result.Index)->Send();
 }
@@ -48,12 +53,12 @@ Routine SubGame::firstLogin() {
 }
 
 // The device keeps its result until the tablet's database has it.
-Routine SubGame::store(std::shared_ptr<TcpUserRequest> request, Resp result) {
+Routine SubGame::store(std::shared_ptr<TcpUserRequest> request, Resp result, QString sign) {
     co_await firstLogin();
     request->OperatorId = UserManager::UserId;
     Answer<bool> stored = ask(request);
     co_await stored;
-    acknowledge(result);
+    acknowledge(result, sign);
 }
 
 Answer<bool> SubGame::ask(const std::shared_ptr<TcpRequest>& request) {

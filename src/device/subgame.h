@@ -69,6 +69,7 @@ private:
     void OnBtRunStateChange(const Model_cmd_resp_bt_running_state& model);
     void OnBtSysRestartTimeParam(const Model_cmd_resp_bt_sys_restart_time_param& model);
     void OnBtTrainResults(const Resp& message);
+    Routine takeResult(Resp message);
     void OnPeopleTrainUpSuc(const Resp& message);
     void afterItem(quint32 pid, const QString& mac);
     void OnPeopleEndTrainSuc(const Model_cmd_peopleendtrain_suc& reply);
@@ -77,6 +78,7 @@ private:
     // resuming.cpp
     Routine resumeAfterLogin(QString mac);
     Routine resume(QString mac, quint32 pid);
+    Routine uploadAll(quint32 pid);
     Routine fetchPatient(quint32 pid);
     void OnSignOfWork(const Resp& message);
     bool isResuming(const QString& mac) const;
@@ -85,17 +87,18 @@ private:
 
     // subgame.cpp
     static PlayerUnit* patientAt(const QString& mac);  // nullptr: none is bound, or the record is missing
-    static bool isRepeated(QHash<QString, QString>& signs, const QString& mac, const QString& sign,
-                           const char* handler);
-    static void acknowledge(const Resp& result);
+    bool isRepeated(QHash<QString, QString>& signs, const Resp& result, const QString& sign,
+                    const char* handler);
+    void acknowledge(const Resp& result, const QString& sign);
     static Routine firstLogin();
-    Routine store(std::shared_ptr<TcpUserRequest> request, Resp result);
+    Routine store(std::shared_ptr<TcpUserRequest> request, Resp result, QString sign);
     Answer<bool> ask(const std::shared_ptr<TcpRequest>& request);  // given when its reply has been handled
     void OnAnswered(const Resp& reply);
 
     // By mac: the sign of the last result that was taken. The same again is a repetition.
     QHash<QString, QString> mLastRandOnlyOneTrainSignDict;
     QHash<QString, QString> mLastRandOnlyOneCheckSignDict;
+    QSet<QString> m_storing;                 // signs of results that the database doesn't have yet
     QHash<QString, ArticleStock> mArticles;  // by mac
 
     struct Resuming {

@@ -176,16 +176,24 @@ static std::shared_ptr<TcpUserRequest> requestOf(const Model_cmd_resp_bt_trainin
 
 void SubGame::OnBtTrainResults(const Resp& message) {
     auto* result = message.as<Model_cmd_resp_bt_training_results>();
-    if (!result) return;
-    if (isRepeated(mLastRandOnlyOneTrainSignDict, result->Mac, result->RandOnlyOneSign, "OnBtTrainResults"))
-        return acknowledge(message);
+    if (result &&
+        !isRepeated(mLastRandOnlyOneTrainSignDict, message, result->RandOnlyOneSign, "OnBtTrainResults"))
+        start(*this, takeResult(message));
+}
+
+Routine SubGame::takeResult(Resp message) {
+    auto* result = message.as<Model_cmd_resp_bt_training_results>();
+    // The tablet's last run may have stored it, and ended before it could say so.
+    bool isStored = co_await ClientServerProxy::Current().hasResult(result->Mac, result->RandOnlyOneSign);
+    if (isStored) co_return acknowledge(message, result->RandOnlyOneSign);
+
     auto device = devices().GetBluetoothConnectedData(result->Mac);
     if (device && device->Pid == result->PeopleId) {
         stopResuming(device->Mac);  // the answer to the result says what follows
         device->SetState(DEVICE_STATE::GAME_RESULT);
     }
     Logger::Log(format(u"OnBtTrainResults trainType:{0}", result->GameType));
-    start(*this, store(requestOf(*result), message));
+    co_await store(requestOf(*result), message, result->RandOnlyOneSign);
 }
 
 void SubGame::OnPeopleTrainUpSuc(const Resp& message) {
@@ -211,7 +219,7 @@ void SubGame::afterItem(quint32 pid, const QString& mac) {
         Logger::Log(u"OnPeopleTrainUpSuc 已完成训练的解绑"_s);
         return EndTraining(pid, mac, 0);
     }
-    // The tablet's last run may have counted this result already: the server says what is left.
+    // The day began in the tablet's last run: the server says what is left.
     if (!m_followed.contains(pid) && CacheUtil::GetPidByMac(mac) == pid) return resumeWork(mac);
 
     PlayerUnit* player = UserManager::GetPlayerUnit(pid);

@@ -24,12 +24,14 @@ public:
     void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) override;
     void UpdateLocalSql(const Model_cmd_sqlupdate_over* model) override;
     Task<bool> hasExamination(quint32 peopleid, quint32 checkIndex) override;
+    Task<bool> hasResult(QString mac, QString sign) override;
 
     // Kept requests stand in the local database, so they survive a restart.
     void AddCacheReq(const TcpRequest& request) override;
     void SendCacheReq() override;
     void DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) override;
     void SendCacheDelayUSendReq(quint32 peopleid, std::function<void()> callback = {}) override;
+    Task<bool> hasUploads(quint32 peopleid) override;
     bool isAnsweredHere(const TcpRequest& request) const override;
     bool willUpload(const TcpRequest& request) const override;
     static OfflineResp::Around AddCacheDelayUSendReq(const TcpRequest& request);

@@ -43,14 +43,16 @@ static void store(SqlConnection& database, const QString& table, const SqlRow& r
     Logger::Log(format(u"rowsAffected:{0}", database.execute(sql, row)));
 }
 
-// A result and its copy for the server are stored together. When the result can't be, the server gets it all
-// the same.
+// A result, its sign and its copy for the server are stored together. When the result can't be, the server
+// gets it all the same.
 OfflineResp::Around OnlineServer::AddCacheDelayUSendReq(const TcpRequest& request) {
     Logger::Log(u"AddCacheDelayUSendReq cmd req:"_s + dataText(request));
-    SqlRow row = rowOf(request);
-    row.set(u"peopleid"_s, SqlRow::of(request)[u"peopleid"].integer());
-    return [row](SqlConnection& database, const std::function<Bodies()>& answer) {
+    SqlRow row = rowOf(request), values = SqlRow::of(request);
+    row.set(u"peopleid"_s, values[u"peopleid"].integer());
+    return [row, values](SqlConnection& database, const std::function<Bodies()>& answer) {
         store(database, uploads, row);
+        if (!values[u"RandOnlyOneSign"].text().isEmpty())
+            database.execute(u"REPLACE INTO last_training_result VALUES (:mac, :RandOnlyOneSign)"_s, values);
         database.execute(u"SAVEPOINT answer"_s);
         try {
             return answer();
@@ -61,6 +63,18 @@ OfflineResp::Around OnlineServer::AddCacheDelayUSendReq(const TcpRequest& reques
         database.execute(u"ROLLBACK TO answer"_s);
         return Bodies();
     };
+}
+
+Task<bool> OnlineServer::hasResult(QString mac, QString sign) {
+    const auto rows = co_await Helper.QueryAsync(
+        u"SELECT 1 FROM last_training_result WHERE mac = ? AND sign = ?"_s, mac, sign);
+    co_return !rows.isEmpty();
+}
+
+Task<bool> OnlineServer::hasUploads(quint32 peopleid) {
+    const auto rows =
+        co_await Helper.QueryAsync(format(u"SELECT 1 FROM {0} WHERE peopleid = ?", uploads), peopleid);
+    co_return !rows.isEmpty();
 }
 
 void OnlineServer::AddCacheReq(const TcpRequest& request) {

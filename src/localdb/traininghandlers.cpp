@@ -75,8 +75,9 @@ static Replies takeResult(SqlConnection& database, const SqlRow& asked, const Tc
         isNew ? number(u"traintime") : 0, patient, code);
 
     auto lock = database.querySingle(u"SELECT is_lockscheme FROM kd_people WHERE peopleid = ?"_s, patient);
-    if (!lock) return {};
-    if (lock->at(0).integer() == 0) advancePlan(database, code, values);
+    // A tablet that has missed the start of the day doesn't have the patient, and the day goes on all the
+    // same.
+    if (lock && lock->at(0).integer() == 0) advancePlan(database, code, values);
     values.set(u"Pid"_s, patient);
     return {newReply(cmd_peopletrainup_suc, values)};
 }

@@ -29,7 +29,10 @@ struct EngineTest : ScreenTest {
             if (callback) callback();
         }
         Task<bool> hasExamination(quint32, quint32 checkIndex) override { co_return checkIndex == 9; }
+        Task<bool> hasResult(QString, QString sign) override { co_return sign == u"stored"; }
+        Task<bool> hasUploads(quint32) override { co_return uploads > 0; }
         QStringList calls;
+        static inline int uploads = 0;
     };
 
     EngineTest() : ScreenTest({}) {

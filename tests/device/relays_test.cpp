@@ -1,7 +1,9 @@
+#include "core/sourcemanager.h"
 #include "device/engine.h"
 #include "device/messages/trainings.h"
 #include "device/records/gamerecords.h"
 #include "device/records/trainingstates.h"
+#include "platform/clock.h"
 
 namespace {
 
@@ -98,6 +100,20 @@ TEST_F(Relays, TheOperatorsSettingsGoToOneDeviceAfterTheOther) {
         tick(1, 0.02);
         EXPECT_EQ(sent(), message);
     }
+}
+
+TEST_F(Relays, AChangeOfInputIsAnnounced) {
+    static QDateTime now = Clock::now();
+    static QString played;
+    Clock::set([] { return now; });
+    Sound::set([](Sound::Source, const QString& clip) { played += clip.section(u'/', -1) + u' '; });
+    SourceManager::Instance();
+    for (auto [voice, keyboard] : {std::pair{1, 0}, {1, 1}, {1, 1}, {0, 1}, {0, 0}}) {
+        now = now.addSecs(10);
+        receive(cmd_peoplechangecontrol_suc,
+                format(uR"({"Voicecontrol":{0},"Keyboardcontrol":{1}})", voice, keyboard));
+    }
+    EXPECT_EQ(played, u"open_voice open_keyboard close_voice close_keyboard "_s);
 }
 
 }  // namespace

@@ -10,7 +10,6 @@
 #include "device/records/gamerecords.h"
 #include "net/messages/examinations.h"
 #include "net/messages/trainings.h"
-#include "patients/subgameconfig.h"
 #include "support/plans.h"
 
 using testing::HasSubstr;
@@ -61,7 +60,7 @@ TEST_F(ExaminationFlow, AStepGoesToThePatientsDeviceWithItsOwnType) {
 }
 
 TEST_F(ExaminationFlow, AResultIsAcknowledgedWhenItIsStored) {
-    result("A", "a", 2003, R"({"bcc":"0.50"})");
+    for (int i = 0; i < 2; ++i) result("A", "a", 2003, R"({"bcc":"0.50"})");
     EXPECT_EQ(last<REQ_cmd_peoplecheckmsgup_req>().leftpostime, u"0.50"_s);
     EXPECT_EQ(protocols(), "10501");
     stored(1);
@@ -131,6 +130,29 @@ TEST_F(ExaminationFlow, IsPickedUpOnlyFromTheTabletsOwnDatabase) {
     }
 }
 
+TEST_F(ExaminationFlow, StartsInTheOlderWaysToo) {
+    receive(cmd_peoplestartcheck_suc, uR"({"peopleid":7,"checkIndex":9})"_s);
+    EXPECT_EQ(sent(), "10491 7 9");
+    step(2003);
+    sent();
+    auto begins = [](int pid) {
+        receive(cmd_peoplecheck_suc,
+                format(uR"({"peopleid":{0},"checkstate":1,"exam_leftSightParam":4})", pid));
+    };
+    begins(7);
+    EXPECT_EQ(sent(), "10491 7 9");
+    EXPECT_EQ(player().OSSightParam, 4);
+    begins(8);
+    EXPECT_EQ(events(), "PANEL_CHECK_CHOISE_OPEN");
+
+    device().SetState(DEVICE_STATE::GAME_PLAYING);
+    begins(7);
+    EXPECT_EQ(dialog(), "当前用户正在检查");
+    receive(cmd_peoplecheck_err, uR"({"err":"正在训练中"})"_s);
+    EXPECT_EQ(dialog(), "正在训练中");
+    EXPECT_EQ(sent(), "");
+}
+
 TEST(ItemParams, HaveEachValueOfTheItemInItsPlace) {
     const std::string all =
         " sumtime=70000 eyeNMT=1 ppicsize=2 npicsize=3 sightingmarktype=4 lefteyepositive=1 "
@@ -139,13 +161,13 @@ TEST(ItemParams, HaveEachValueOfTheItemInItsPlace) {
         "stimulatebackground=8 tss_alternateflashingtime=9 fusiontype=10 speed=11 fusiondivide=12 "
         "fusionconverge=13 stere=14 isFlash=15 iinhibitionarg=16 stepspan=17 picsizetype=18 "
         "fusiontraintype=19";
-    auto lens = [](const char* power) { return SubGameConfig::GetGlassIndexInt(QString::fromLatin1(power)); };
+    // The lens words: 272 is +1, 528 +2, 144 -1, 1040 -2, and 5648 covers the eye.
     const struct {
         int code, gameId;
         QString values;
     } cases[] = {
-        {13, 1, format(u"{0} {1} {2} {3} 2 3 1 4 5 6 7 17 18", lens("1"), lens("-2"), lens("2"), lens("-1"))},
-        {12, 1, format(u"5648 5648 {0} {1} 2 3 1 4 5 6 7 17 18", lens("2"), lens("-1"))},
+        {13, 1, u"272 1040 528 144 2 3 1 4 5 6 7 17 18"_s},
+        {12, 1, u"5648 5648 528 144 2 3 1 4 5 6 7 17 18"_s},
         {22, 1, uR"(1 8 9 2 16 "-2" "3" 15)"_s},
         {34, 1, uR"(13 12 1 2 10 "-2" "3" 4 11 19)"_s},
         {42, 1, u"14 1 4"_s},
@@ -153,7 +175,7 @@ TEST(ItemParams, HaveEachValueOfTheItemInItsPlace) {
         {121, 0, u"2"_s},
         {131, 0, u"2"_s},
         {141, 0, u"2"_s},
-        {212, 1, format(u"1 2 5648 {0} 5648 5648 17 4 19 10 16 7", lens("-2"))},
+        {212, 1, u"1 2 5648 1040 5648 5648 17 4 19 10 16 7"_s},
     };
     PlayerUnit player(7);
     player.Pupillarydis = 61;
@@ -219,6 +241,16 @@ TEST_F(TrainingFlow, RunsItemAfterItemAndEndsOnce) {
     EXPECT_EQ(calls(), "end day 7 A 0; upload 7");
 }
 
+TEST_F(TrainingFlow, TheClockStartsAgainWithTheDevices) {
+    startDay();
+    reports(2);
+    for (int restarts : {0, 1}) {
+        player().BeginTime = player().BeginTime.addSecs(-20);
+        receive(cmd_resp_bt_sys_restart_time_param, format(uR"({"Mac":"A","isStartRestart":{0}})", restarts));
+        EXPECT_EQ(player().GetCurTrainedTime(), restarts ? 0 : 20);
+    }
+}
+
 TEST_F(TrainingFlow, AResultHasAllThatTheDeviceTold) {
     Model_cmd_resp_bt_training_results told;
     auto values = toJson(told);
@@ -226,7 +258,7 @@ TEST_F(TrainingFlow, AResultHasAllThatTheDeviceTold) {
         value = value.is_string() ? nlohmann::ordered_json(std::to_string(number++))
                                   : nlohmann::ordered_json(number++);
     receive(cmd_resp_bt_training_results, QString::fromStdString(values.dump()));
-    QString request = QString::fromStdString(sent()).section(u' ', 0, -2);  // without its time
+    QString request = QString::fromStdString(sent()).section(u' ', 0, -3);  // without its time and sign
     EXPECT_EQ(
         request.toStdString(),
         "10221 1 2 4 5 6 0 7 8 9 10 38 39 11 40 12 13 14 15 41 42 43 44 45 46 47 48 16 17 18 19 20 21 22 23 "
@@ -299,7 +331,6 @@ struct Resuming : TrainingFlow {
     }
     // The tablet has started again, and the server says this of patient 3.
     void learns(const char* state, const char* left = nullptr) {
-        EXPECT_EQ(calls(), "upload 3");
         EXPECT_EQ(protocols(), "10121 10141");
         answer(cmd_peopleinfo_suc, format(uR"({"peopleid":3,{0}})", state));
         answer(
@@ -336,7 +367,7 @@ TEST_F(Resuming, WhoHasNotStartedJustStaysBound) {
     EXPECT_EQ(device().Pid, 3);
 }
 
-TEST_F(Resuming, AResultThatWasCountedBeforeTheRestartEndsNoSecondItem) {
+TEST_F(Resuming, AfterAResultThatWaitedTheServerSaysWhatIsLeft) {
     const char* left = R"({"traintype":121,"sumtime":60})";
     startsAgain();
     learns(R"("trainstatus":1)", left);
@@ -348,6 +379,26 @@ TEST_F(Resuming, AResultThatWasCountedBeforeTheRestartEndsNoSecondItem) {
     EXPECT_EQ(afterWaiting(), "25001");
     EXPECT_EQ(calls(), "");
     EXPECT_EQ(player(3).CurTrain->TrainType, 121);
+}
+
+TEST_F(Resuming, AResultOfTheLastRunIsOnlyAcknowledged) {
+    startDay();
+    auto result = std::make_shared<Model_cmd_resp_bt_training_results>();
+    result->RandOnlyOneSign = u"stored"_s;
+    hear(cmd_resp_bt_training_results, result);
+    EXPECT_EQ(protocols(), "24996");
+    EXPECT_EQ(player().CurTrain->TrainType, 41);
+}
+
+TEST_F(Resuming, TheServerIsNotAskedWhatIsLeftBeforeItHasTheResults) {
+    server.uploads = 1;
+    startsAgain();
+    for (int left : {1, 0}) {
+        EXPECT_EQ(calls() + ' ' + protocols(), "upload 3 10141");
+        server.uploads = left;
+        answer(cmd_peopletraininfo_over, uR"({"peopleid":3})"_s);
+    }
+    EXPECT_EQ(protocols(), "10121 10141");
 }
 
 TEST_F(Resuming, ADayWithNothingLeftGetsItsEnd) {

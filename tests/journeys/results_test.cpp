@@ -1,5 +1,7 @@
 // Whatever happens to the tablet, a result is stored once there and once at the clinic.
 
+#include <random>
+
 #include "journeys/journey.h"
 
 namespace {
@@ -9,8 +11,9 @@ struct Results : testing::Test {
     Operator wang{clinic};
     Device device{clinic};
 
-    void waitsForTheEnd() {
+    void waitsForTheEnd(const std::function<void()>& meanwhile = [] {}) {
         wang.waitsUntil(u"the end at the clinic"_s, [&] {
+            meanwhile();
             return clinic.ask(
                        u"SELECT trainstatuspro + checkstatuspro FROM kd_people WHERE peopleid = 1"_s) ==
                        u"0" &&
@@ -65,6 +68,77 @@ TEST_P(ResultsUnderKills, OfATrainingDayAreThereOnce) {
     bothHave(u"traintype FROM kdvex_peopletrainlist NOT INDEXED"_s, u"1004 1012 1013 1014 1002"_s);
     bothHave(u"sum(playtime) FROM kdvex_peopledaytrainlist"_s, u"1500"_s);
     bothHave(u"comtimees, trainnum FROM kd_peoplerelation"_s, u"13 17"_s);
+}
+
+// Tablet, server, device and link fail at random. Another --gtest_random_seed gives other mishaps.
+struct ResultsUnderMishaps : Results {
+    enum Event { StepEnds, TabletDies, StepEndsWithoutTablet, DeviceDies, LinkBreaks, ServerDiesOrReturns };
+    std::mt19937 random{static_cast<unsigned>(GTEST_FLAG_GET(random_seed))};
+    bool isServerDown = false;
+
+    void setServerDown(bool isDown) {
+        if (std::exchange(isServerDown, isDown) != isDown) isDown ? clinic.stop() : clinic.start();
+    }
+    void happens(Event event) {
+        switch (event) {
+            case StepEnds: return device.finishes();
+            case LinkBreaks: return device.losesItsLink();
+            case ServerDiesOrReturns: return setServerDown(!isServerDown);
+            case DeviceDies: device.dies(); return device.start();
+            default:
+                wang.isKilled();
+                if (event == StepEndsWithoutTablet) device.finishes();
+                setServerDown(false);
+                wang.logsIn();
+                wang.does(u"wait Canvas/UserMainPanel"_s);
+        }
+    }
+    void lastUntilTheEnd() {
+        std::discrete_distribution<> events({4, 1, 1, 1, 2, 2});
+        constexpr int pauses[] = {1, 1, 2, 3, 5, 8, 20, 70, 140};  // frames
+        for (int i = 0; i < 20; ++i) {
+            happens(static_cast<Event>(events(random)));
+            wang.does(format(u"frames {0}", pauses[random() % std::size(pauses)]));
+        }
+        setServerDown(false);
+        waitsForTheEnd([&] { device.finishes(); });
+        auto begun = device.all(u"begins"_s).size();
+        wang.does(u"frames 200"_s);  // longer than anything waits to be repeated
+        EXPECT_EQ(device.all(u"begins"_s).size(), begun);
+        bothHave(u"trainstatuspro, checkstatuspro FROM kd_people"_s, u"0 0"_s);
+    }
+};
+
+TEST_F(ResultsUnderMishaps, OfAnExamination) {
+    wang.logsIn();
+    wang.startsExamination(1, device, {1, 2, 4, 5, 7, 10});
+    lastUntilTheEnd();
+    bothHave(u"realsortarg FROM kdvex_peoplecheckhis"_s, u"1,2,4,5,7,10"_s);
+    bothHave(u"checktype FROM kdvex_peoplechecknrapra"_s, u"2002 2004"_s);
+}
+
+// The items are so short that their time doesn't give a repetition away.
+TEST_F(ResultsUnderMishaps, OfATrainingDay) {
+    QStringList items;
+    for (int code : {41, 121, 131, 141, 21, 111}) items += format(u"traintype={0} sumtime=1 picsize=2", code);
+    clinic.prescribe(1, items);
+    wang.logsIn();
+    wang.startsTraining(1, device);
+    lastUntilTheEnd();
+    bothHave(u"traintype FROM kdvex_peopletrainlist NOT INDEXED"_s, u"1004 1012 1013 1014 1002 1011"_s);
+    bothHave(u"comtimees, trainnum FROM kd_peoplerelation"_s, u"13 17"_s);
+}
+
+TEST_F(Results, OfADayWhoseStartTheTabletHasMissedReachTheClinic) {
+    clinic.prescribe(1, {u"traintype=41 sumtime=60"_s, u"traintype=121 sumtime=60"_s});
+    wang.logsIn();
+    wang.startsTraining(1, device);
+    wang.isKilled();
+    for (const char* table : {"kd_people", "kd_peoplerelation", "kdvex_peopletrain", "kdvex_peopletrainold"})
+        wang.ask(format(u"DELETE FROM {0}", table));
+    wang.logsIn();
+    waitsForTheEnd([&] { device.finishes(); });
+    EXPECT_EQ(clinic.ask(u"SELECT count(*) FROM kdvex_peopletrainlist WHERE peopleid = 1"_s), u"2"_s);
 }
 
 TEST_F(Results, WaitForTheOperatorWhenTheirDeviceIsBackFirst) {

@@ -1,3 +1,5 @@
+#include <QRegularExpression>
+
 #include "journeys/journey.h"
 
 namespace {
@@ -164,6 +166,11 @@ TEST_F(TrainingDay, GoesOnAfterTheTabletWasKilled) {
     looksAtTheBoardAgain();
     wang.does(format(u"expect {0}StateingGo/TrainGo/AlikeEyeTx 调节训练(右眼)\nframes 150", card));
     EXPECT_EQ(device.all(u"begins"_s).size(), 2);
+    wang.waitsUntil(u"the device's clock"_s, [&] {
+        QString state = device.all(u"> RESP_cmd_resp_bt_e_orientation"_s).last();
+        int trained = QRegularExpression(uR"(CostTime\D+(\d+))"_s).match(state).captured(1).toInt();
+        return trained > 5 && std::abs(300 - trained - secondsLeft()) <= 3;
+    });
 
     wang.isKilled();
     device.finishes();  // and keeps its result
@@ -174,7 +181,9 @@ TEST_F(TrainingDay, GoesOnAfterTheTabletWasKilled) {
     device.dies();
     device.start();
     looksAtTheBoardAgain();
-    finishes(1003);
+    wang.waitsFor(device, u"begins 1003"_s);
+    wang.waitsUntil(u"a new clock"_s, [&] { return secondsLeft() > 410 && secondsLeft() <= 420; });
+    device.finishes();
     answersTheReportQuestion();
     isOverWith(u"1004 1001 1003"_s);
     EXPECT_EQ(device.all(u"begins"_s).size(), 4);

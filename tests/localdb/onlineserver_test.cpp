@@ -109,6 +109,31 @@ TEST_F(Online, AResultThatCannotBeStoredHereIsStillKeptForTheServer) {
     EXPECT_EQ(rows(u"SELECT group_concat(state) FROM kd_msg"_s).first().at(0).text(), u"5"_s);
 }
 
+// Also when the tablet doesn't know the patient.
+TEST_F(Online, ATrainingResultIsAnsweredAndItsSignIsKeptWithIt) {
+    auto isSo = [&](Task<bool> question) {
+        std::optional<bool> answer;
+        start(*this, [](Task<bool> question, std::optional<bool>& answer) -> Routine {
+            answer = co_await std::move(question);
+        }(std::move(question), answer));
+        EXPECT_TRUE(pumpUntil([&] { return answer.has_value(); }));
+        return answer.value_or(false);
+    };
+    InnerNetBridge::Instance().Regist(cmd_peopletrainup_suc, {static_cast<Online*>(this), &Online::onEnd});
+    for (const QString& sign : {u"older"_s, u"last"_s}) {
+        auto result = NewRequest<REQ_cmd_peopletrainup_req>();
+        result->peopleid = 5;
+        result->mac = u"A"_s;
+        result->RandOnlyOneSign = sign;
+        result->Send();
+    }
+    ASSERT_TRUE(runUntil([&] { return ended.size() == 2; }));
+    EXPECT_TRUE(isSo(server.hasResult(u"A"_s, u"last"_s)));
+    EXPECT_FALSE(isSo(server.hasResult(u"A"_s, u"older"_s)) || isSo(server.hasResult(u"B"_s, u"last"_s)));
+    EXPECT_TRUE(isSo(server.hasUploads(5)));
+    EXPECT_FALSE(isSo(server.hasUploads(6)));
+}
+
 TEST_F(Online, WhatAnEarlierRunKeptGoesOutAfterTheLogin) {
     insert(u"cached_delayUSend_request"_s, uR"({"peopleid":5,"Sign":0,"TcpIndex":800,"Old":null})"_s, 800);
     insert(u"cached_delayUSend_request"_s, u"no request"_s, 801);

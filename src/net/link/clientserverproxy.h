@@ -33,6 +33,8 @@ public:
     virtual void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&) = 0;
     virtual void UpdateLocalSql(const Model_cmd_sqlupdate_over*) {}
     virtual Task<bool> hasExamination(quint32 /*peopleid*/, quint32 /*checkIndex*/) { co_return false; }
+    // Is this the last training result that was stored of that device, in whichever run?
+    virtual Task<bool> hasResult(QString /*mac*/, QString /*sign*/) { co_return false; }
 
     // Requests that are kept: those without an answer, and those that were answered here and that the server
     // gets later.
@@ -41,6 +43,7 @@ public:
     virtual void DealCache(quint16 /*protocol*/, quint16 /*tcpIndex*/, quint16 /*code*/) {}
     virtual void SendCacheDelayUSendReq(quint32 /*peopleid, 0: of all*/,
                                         std::function<void()> /*callback*/ = {}) {}
+    virtual Task<bool> hasUploads(quint32 /*peopleid*/) { co_return false; }
 
     // Which requests aren't the link's to send again after a login?
     virtual bool isAnsweredHere(const TcpRequest&) const { return false; }

@@ -24,7 +24,8 @@ struct REQ_cmd_peopletrainup_req : TcpUserRequest {
             fusiontype, sightingmarktype, speed),
            (String32, levelpos, verticalpos),
            (Int32, fusiondivide, fusionconverge, stere, isflash, inhibitionarg, stepspan, State, picsizetype,
-            fusiontraintype, gameid, cratetimestamp))
+            fusiontraintype, gameid, cratetimestamp),
+           (Unsent<String32>, RandOnlyOneSign))
     static constexpr WireMove wireMoves[] = {{"POriPicSize", "stepspan"},
                                              {"NOriPicSize", "POriPicSize"},
                                              {"NPicSize", "NOriPicSize"},
