@@ -64,7 +64,10 @@ public:
 
     void connect();
     void restart();  // as when the device is switched off and on
-    void cut() { m_socket.abort(); }
+    void cut() {
+        m_socket.abort();
+        comeBack();
+    }
 
     template <class Message, class C>
     void hear(C* object, void (C::*method)(const Message&)) {

@@ -14,17 +14,13 @@ bool SubGame::isDayUnderWay(const PlayerUnit& player) {
     return player.SvrCheckState() != 1 && (player.TrainState() != 0 || player.SvrTrainState == 1);
 }
 
-Routine SubGame::resumeAfterLogin(QString mac) {
-    co_await firstLogin();
-    resumeWork(mac);
+void SubGame::resumeWork(const QString& mac) {
+    stopResuming(mac);
+    auto run = start(*this, resume(mac));
+    m_resuming.insert(mac, {run});
 }
 
-void SubGame::resumeWork(const QString& mac) {
-    if (UserManager::UserId == 0) {  // patients are remembered by operator
-        start(*this, resumeAfterLogin(mac));
-        return;
-    }
-    stopResuming(mac);
+quint32 SubGame::bindAgain(const QString& mac) {
     quint32 pid = CacheUtil::GetPidByMac(mac);
     // One who is at work stays, also when another operator has bound him.
     PlayerUnit* present = patientAt(mac);
@@ -33,12 +29,7 @@ void SubGame::resumeWork(const QString& mac) {
         CacheUtil::DelMacAndPid(mac);  // he has moved to another device meanwhile
         pid = 0;
     }
-    if (!devices().UpdateConnectedDeviceDataPid(mac, pid) || pid == 0)
-        return Logger::Log(format(u"mac:{0}没有需要断线重连的情况。pid:{1}", mac, pid));
-
-    Logger::Log(u"缓存记录，有需要重新设置的重连数据"_s);
-    auto run = start(*this, resume(mac, pid));
-    m_resuming.insert(mac, {run});
+    return devices().UpdateConnectedDeviceDataPid(mac, pid) ? pid : 0;
 }
 
 // A question is answered behind the uploads, unless the link breaks: then it overtakes them.
@@ -72,9 +63,19 @@ Routine SubGame::fetchPatient(quint32 pid) {
     }
 }
 
-Routine SubGame::resume(QString mac, quint32 pid) {
+Routine SubGame::resume(QString mac) {
     constexpr double timeToReport = 2;  // seconds, for a device that has gone on by itself
-    if (!m_followed.contains(pid)) co_await fetchPatient(pid);
+    co_await firstLogin();              // patients are remembered by operator
+    quint32 pid = bindAgain(mac);
+    if (pid == 0) co_return Logger::Log(format(u"mac:{0}没有需要断线重连的情况。pid:{1}", mac, pid));
+    Logger::Log(u"缓存记录，有需要重新设置的重连数据"_s);
+    if (!m_followed.contains(pid)) {
+        co_await fetchPatient(pid);
+        // The last result was stored, but not the end. At once: asked for its item, such a day begins again.
+        PlayerUnit* known = UserManager::GetPlayerUnit(pid);
+        if (known && isDayUnderWay(*known) && known->TrainingPlan.exists && !known->IsHaveTraining())
+            co_return EndTraining(pid, mac, 0);
+    }
     co_await seconds(timeToReport);
 
     PlayerUnit* player = patientAt(mac);
@@ -90,8 +91,6 @@ Routine SubGame::resume(QString mac, quint32 pid) {
         SubGameCheckDataManager::Instance().ReconnectRequestCheckData(pid);
     } else if (isDayUnderWay(*player) && player->IsHaveTraining()) {
         BeginTraining(mac);
-    } else if (isDayUnderWay(*player) && player->TrainingPlan.exists) {
-        EndTraining(pid, mac, 0);  // the last result was stored, but not the end
     }
 }
 

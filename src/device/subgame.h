@@ -76,8 +76,8 @@ private:
     void OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model);
 
     // resuming.cpp
-    Routine resumeAfterLogin(QString mac);
-    Routine resume(QString mac, quint32 pid);
+    Routine resume(QString mac);
+    static quint32 bindAgain(const QString& mac);  // the patient whom the device had; 0: none
     Routine uploadAll(quint32 pid);
     Routine fetchPatient(quint32 pid);
     void OnSignOfWork(const Resp& message);

@@ -404,6 +404,7 @@ TEST_F(Resuming, TheServerIsNotAskedWhatIsLeftBeforeItHasTheResults) {
 TEST_F(Resuming, ADayWithNothingLeftGetsItsEnd) {
     startsAgain();
     learns(R"("trainstatus":1)", "");
+    player(3).currentItem();  // as its card does
     EXPECT_EQ(afterWaiting(), "");
     EXPECT_EQ(calls(), "end day 3 A 0");
 }
