@@ -26,8 +26,8 @@ void Frames::run(int framesPerSecond, double fixedStep) {
         qint64 now = clock->nsecsElapsed();
         tick(fixedStep > 0 ? fixedStep : static_cast<double>(now - *last) / 1e9);
         *last = now;
-        qint64 next = (clock->nsecsElapsed() / frame + 1) * frame;
-        timer->start(static_cast<int>((next - clock->nsecsElapsed()) / 1'000'000) + 1);
+        qint64 untilNext = frame - clock->nsecsElapsed() % frame;
+        timer->start(static_cast<int>(untilNext / 1'000'000) + 1);
     });
     timer->start(0);
 }
