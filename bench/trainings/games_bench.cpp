@@ -34,9 +34,14 @@ void frames(benchmark::State& state, quint32 type, quint32 id, const char* live)
     for (auto _ : state) view.frame();
 }
 
+// Qt spreads the turning of large pictures over threads: the CPU time is that of all of them.
+void wheelFrame(benchmark::State& state) { frames(state, Type::WATCH_TRAIN, 0, R"({"CircleIndex":0})"); }
+BENCHMARK(wheelFrame)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
+AddGoal wheelGoal({"a frame of the wheel of fixation, of 4 ms", "wheelFrame", nullptr, 4e-3, 1});
+
 // Ten rings shrink in a circle that turns.
 void fixationFrame(benchmark::State& state) { frames(state, Type::WATCH_TRAIN, 0, R"({"CircleIndex":2})"); }
-BENCHMARK(fixationFrame)->Unit(benchmark::kMillisecond);
+BENCHMARK(fixationFrame)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 AddGoal fixationGoal({"a frame of the rings of fixation, of 4 ms", "fixationFrame", nullptr, 4e-3, 1});
 
 void shoppingFrame(benchmark::State& state) {
