@@ -16,7 +16,9 @@ public:
 
     void show(const SubGameSysAdjustTrainingData& now) override {
         showSign(eSignImg, now);
-        eSignImg.setSize(eSignImg.pictureSize() * 1.8);  // it has the stage to itself
+        // Always as large: its pictures run from the largest down, the sizes in the overlay from the smallest
+        // up.
+        eSignImg.setSize({300, 300});
     }
 
 private:

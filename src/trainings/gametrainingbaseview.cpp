@@ -54,8 +54,10 @@ void GameTrainingBaseView::showSign(const Image& e, const SubGameSysAdjustTraini
     // There are no pictures of other marks than the E.
     if (!mESpriteList) mESpriteList = now.SightingMarkType == 0 ? sizes(now.Picsizetype != 0) : QStringList();
     int index = now.CurPositive ? now.EPosSizeIndex : now.ENegSizeIndex;
-    if (index >= mESpriteList->size())
+    if (index >= mESpriteList->size()) {
         Logger::LogError(format(u"GetSprite mESpriteList==null:{0},mESpriteList.Count：{1},eSizeIndex:{2}",
                                 false, mESpriteList->size(), index));
+        e.setPicture({});
+    }
     showE(e, *mESpriteList, index, turn);
 }

@@ -16,7 +16,7 @@ public:
 protected:
     void showOverlay();
 
-    // The E in the size for the lens in front.
+    // The E in the size for the lens in front; blank for a size that has no picture.
     void showSign(const Image& e, const SubGameSysAdjustTrainingData& now, double turn);
     void showSign(const Image& e, const SubGameSysAdjustTrainingData& now) {
         showSign(e, now, turnOfDirection(now.CurESignDir));

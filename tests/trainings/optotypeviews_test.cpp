@@ -191,21 +191,33 @@ TEST_F(OptotypeViews, TheSizeOfTheEFollowsTheLensInTheOrderOfItsGame) {
         {Id::E, {R"({"ENegSizeIndex":10,"CurESignDir":1})"}, "1_0 180"},
         {Id::E, {R"({"ENegSizeIndex":12,"CurESignDir":5})"}, "0_0_1 0"},
         {Id::E, {R"({"Picsizetype":1})"}, "0_4 0"},
-        {Id::E,
-         {R"({"Picsizetype":1,"ENegSizeIndex":3})", R"({"ENegSizeIndex":10,"CurESignDir":4})"},
-         "0_8 270"},
+        {Id::E, {R"({"Picsizetype":1})", R"({"ENegSizeIndex":3,"CurESignDir":4})"}, "0_8 270"},
+        {Id::E, {R"({"Picsizetype":1})", R"({"ENegSizeIndex":10})"}, "-"},
         {Id::E, {R"({"SightingMarkType":1})", "{}"}, "-"},
         {Id::RINGTOSS, {R"({"CurPositive":true,"ENegSizeIndex":2})"}, "1_0 0"},
         {Id::RINGTOSS, {R"({"ENegSizeIndex":2})"}, "0_6 0"},
         {Id::RINGTOSS, {R"({"Picsizetype":1})"}, "0_8 0"},
         {Id::RINGTOSS, {R"({"Picsizetype":1,"ENegSizeIndex":3})"}, "0_4 0"},
         {Id::SHOOT_TARGET, {"{}", R"({"Picsizetype":1,"ENegSizeIndex":12})"}, "0_0_1 0"},
-        {Id::SHOOT_TARGET, {R"({"ENegSizeIndex":5})", R"({"ENegSizeIndex":13,"CurESignDir":3})"}, "0_3 90"},
+        {Id::SHOOT_TARGET, {R"({"ENegSizeIndex":5})", R"({"ENegSizeIndex":13})"}, "-"},
+        {Id::SHOOT_TARGET, {"{}", R"({"ENegSizeIndex":13})", R"({"CurESignDir":3})"}, "1_0 90"},
     };
     for (const Case& each : cases) {
         open(Type::ADJUST, each.id);
         for (const char* state : each.states) report(state);
         EXPECT_EQ(sign(each.id == Id::E ? "ESign" : "EBg_f/ESign"), each.shown) << each.states.last();
+    }
+}
+
+TEST_F(OptotypeViews, AFinerAcuityNeverLooksLarger) {
+    for (quint32 id : {Id::E, Id::RINGTOSS}) {
+        open(Type::ADJUST, id);
+        double finer = 1;
+        for (int index = 0; index < 13; ++index) {
+            report(format(uR"({"ENegSizeIndex":{0}})", index).toUtf8());
+            double side = at(id == Id::E ? "ESign" : "EBg_f/ESign").size().width();
+            EXPECT_GE(side, std::exchange(finer, side)) << value("CurIcon");
+        }
     }
 }
 
