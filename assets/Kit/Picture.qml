@@ -10,5 +10,6 @@ Rectangle {
         anchors.fill: parent
         source: parent.picture ? "image://picture/" + parent.picture : ""
         sourceSize: Qt.size(width, height)
+        smooth: parent.smooth
     }
 }

@@ -6,7 +6,14 @@ Item {
     width: 1920
     height: 1080
 
-    component Circle: Picture { anchors.centerIn: parent; width: 640; height: 640; visible: false }
+    // Without a graphics processor, smoothing what turns takes five times as long as turning it.
+    component Turning: Picture {
+        anchors.centerIn: parent
+        width: 640
+        height: 640
+        smooth: GraphicsInfo.api !== GraphicsInfo.Software
+    }
+    component Circle: Turning { visible: false }
 
     TrainingHead {}
     LiveStage {
@@ -22,10 +29,9 @@ Item {
                 Repeater {
                     model: 10
 
-                    Picture {
+                    Turning {
                         required property int index
                         objectName: "CircleKid" + (index || "")
-                        anchors.fill: parent
                         picture: "Texture/Games/Things/ring"
                     }
                 }
