@@ -14,18 +14,21 @@
 namespace {
 
 // The lenses take turns. Every eighth right answer makes the E smaller, unless its size is locked.
+// A size that the operator sets is shown as it is, and the task stays.
 template <class State = SubGameSysAdjustTrainingData>
 class Accommodation : public GameOf<State, SubGameAdjustTrainingParam> {
 public:
     void next() final {
         State& now = this->state();
+        int answers = this->correct + this->wrong;
+        if (std::exchange(m_answers, answers) == answers) return followParameters();
         bool wasRight = this->correct > now.PosCorrectNumber + now.NegCorrectNumber;
         if (wasRight) ++(now.CurPositive ? now.PosCorrectNumber : now.NegCorrectNumber);
         if (this->wrong > now.WrongNumber) ++(now.CurPositive ? now.PosWrongNumber : now.NegWrongNumber);
         now.WrongNumber = static_cast<quint16>(this->wrong);
         now.CurPositive = !now.CurPositive;
         followParameters();
-        this->correct + this->wrong == 0 ? first() : after(wasRight);
+        answers == 0 ? first() : after(wasRight);
     }
     void passSecond() final {
         followParameters();
@@ -43,17 +46,23 @@ private:
     void followParameters() {
         State& now = this->state();
         const SubGameAdjustTrainingParam& item = this->param();
-        bool isRight = item.EyeNMT == 1;
-        quint32 steps = item.LockSightingMarkSize ? 0 : this->correct / 8;
-        now.CurPositiveTx =
-            SubGameConfig::GetGlassDegree(isRight ? item.RighteyePositive : item.LefteyePositive);
-        now.CurNegativeTx =
-            SubGameConfig::GetGlassDegree(isRight ? item.RighteyeNegative : item.LefteyeNegative);
-        now.EPosSizeIndex =
-            static_cast<quint16>(item.PSightingMarkSize - std::min(steps, item.PSightingMarkSize));
-        now.ENegSizeIndex =
-            static_cast<quint16>(item.NSightingMarkSize - std::min(steps, item.NSightingMarkSize));
+        now.CurPositiveTx = lenses(item.LefteyePositive, item.RighteyePositive);
+        now.CurNegativeTx = lenses(item.LefteyeNegative, item.RighteyeNegative);
+
+        std::pair sizes(item.PSightingMarkSize, item.NSightingMarkSize);
+        if (std::exchange(m_sizes, sizes) != sizes) m_correctBefore = this->correct;
+        quint32 steps = item.LockSightingMarkSize ? 0 : (this->correct - m_correctBefore) / 8;
+        now.EPosSizeIndex = static_cast<quint16>(sizes.first - std::min(steps, sizes.first));
+        now.ENegSizeIndex = static_cast<quint16>(sizes.second - std::min(steps, sizes.second));
     }
+    QString lenses(quint32 left, quint32 right) const {
+        QStringList eyes = {SubGameConfig::GetGlassDegree(left), SubGameConfig::GetGlassDegree(right)};
+        return eyes.value(this->param().EyeNMT, format(u"L:{0} R:{1}", eyes[0], eyes[1]));
+    }
+
+    int m_answers = -1;                   // when the task was set
+    std::pair<quint32, quint32> m_sizes;  // as they were set last...
+    int m_correctBefore = 0;              // ...and the right answers until then
 };
 
 struct MiceEatCookies : Accommodation<SubGameSysAdjustMiceEatCookiesTrainingData> {
@@ -166,12 +175,18 @@ struct Grid : Accommodation<SubGameSysAdjustMulETrainingData> {
 
 // Nothing is answered: another picture every other second, another level every six.
 struct AfterImage : GameOf<SubGameSysAfterImageData, SubGamAfterImageTrainingParam> {
+    void begin() override {
+        state().Model = param().AfterimageType;
+        hear(this, &AfterImage::resize);
+    }
+    void resize(const REQ_cmd_req_bt_afterimage_train& order) {
+        state().Model = std::clamp(order.picsize, 0, 2);
+    }
     void next() override { passSecond(); }
     void patientActs() override {}
     void passSecond() override {
         auto& now = state();
         now.Level = seconds / 6 % 3 + 1;
-        now.Model = param().AfterimageType;
         now.TwoRan1 = seconds / 2 * 5 % 21;
         now.ThreeRan = seconds / 2 * 2 % 9;
     }

@@ -145,6 +145,25 @@ TEST_F(TrainingDevices, PlayTheGamesOfBothEyesWithoutTheOperator) {
     }
 }
 
+TEST_F(TrainingDevices, ShowTheSizeThatTheOperatorSets) {
+    Device device(0);
+    device.link.options.hold = true;
+    ASSERT_TRUE(tickUntil([&] { return device.logins() > 0; }));
+    auto shows = [&](const char* value) { return tickUntil([&] { return device.has(value); }); };
+    auto begin = [&](quint32 type) {
+        order<REQ_cmd_req_bt_training_params>(device, type, u"{}"_s, u"[]"_s);
+        order<REQ_cmd_req_bt_begin_training_confirmed>(device);
+    };
+    begin(GAME_TYPE_ENUM::AFTERIMAGE_TRAIN);
+    order<REQ_cmd_req_bt_afterimage_train>(device, 2);
+    EXPECT_TRUE(shows(R"(\"Model\":2)"));
+
+    begin(GAME_TYPE_ENUM::ADJUST);
+    for (int i = 0; i < 100; ++i) order<REQ_cmd_req_bt_A_recognition_result>(device, i % 4 + 1);
+    order<REQ_cmd_req_bt_right_side_check_train>(device, uR"({"PSightingMarkSize":9})"_s);
+    EXPECT_TRUE(shows(R"(\"EPosSizeIndex\":9)"));
+}
+
 TEST_F(TrainingDevices, GiveTheResultOfEveryCheck) {
     Device device(0);
     ASSERT_TRUE(tickUntil([&] { return device.logins(); }));
