@@ -39,7 +39,7 @@ QString starrySky() {
 
 Drawn kitchenScenery() {
     QString wall;
-    for (int x = 60; x < width; x += 120) wall += box(x, 0, 60, 720, "#1B2D48");
+    for (int x = 30; x < width; x += 120) wall += box(x, 0, 60, 720, "#1B2D48");
     QString mouse =
         u"<path d='M190 760Q60 790 70 690' fill='none' stroke='#FDC5CB' stroke-width='12' "
         u"stroke-linecap='round'/>"

@@ -43,7 +43,7 @@ Item {
                 border.width: 6
                 border.color: Theme.attention
 
-                Picture { x: 80; y: 88; width: 80; height: 80; rotation: -35; picture: "Texture/Games/Things/hand" }
+                Picture { x: 94; y: 102; width: 80; height: 80; rotation: -35; picture: "Texture/Games/Things/hand" }
             }
         }
     }

@@ -9,14 +9,17 @@ Item {
     component Target: Item {
         z: sign.visible ? 1 : 0
 
+        // The ring is enlarged; its targets would only get jagged by it.
         Rectangle {
             anchors.centerIn: parent
-            width: sign.visible ? Math.max(100, sign.width * 1.42 + 12) : 64
+            width: sign.visible ? Math.max(130, Math.round(sign.width * 0.71) * 2 + 24) : 84
             height: width
+            scale: 1 / 1.3
             radius: width / 2
             color: sign.visible ? Theme.blue : "#2A3D59"
+
+            Picture { id: sign; objectName: "ESign"; anchors.centerIn: parent; visible: false }
         }
-        Picture { id: sign; objectName: "ESign"; anchors.centerIn: parent; visible: false }
     }
 
     TrainingHead {}
