@@ -59,25 +59,45 @@ void DragAreaItem::finish() {
     if (std::exchange(m_phase, Idle) == Dragging) drag.end(m_place);
 }
 
-PolylineItem::PolylineItem(QQuickItem* parent) : QQuickPaintedItem(parent) {
-    setAntialiasing(true);
-    connect(this, &PolylineItem::changed, this, &PolylineItem::fit);
+// A picture of the whole line would be large and nearly empty, so each stretch of it has a small one.
+class PolylineItem::Stretch : public QQuickPaintedItem {
+public:
+    explicit Stretch(QQuickItem* line) : QQuickPaintedItem(line) { setAntialiasing(true); }
+
+    void show(const QPolygonF& points, const QPen& pen) {
+        m_points = points;
+        m_pen = pen;
+        double edge = pen.widthF();
+        QRect room = points.boundingRect().adjusted(-edge, -edge, edge, edge).toAlignedRect();
+        setPosition(room.topLeft());
+        setSize(room.size());
+        update();
+    }
+
+    // Piece by piece: the outline of them all takes many times as long to fill.
+    void paint(QPainter* painter) override {
+        painter->translate(-position());
+        painter->setPen(m_pen);
+        for (qsizetype i = 1; i < m_points.size(); ++i) painter->drawLine(m_points[i - 1], m_points[i]);
+    }
+
+private:
+    QPolygonF m_points;
+    QPen m_pen;
+};
+
+PolylineItem::PolylineItem(QQuickItem* parent) : QQuickItem(parent) {
+    for (Stretch*& stretch : m_stretches) stretch = new Stretch(this);
+    connect(this, &PolylineItem::changed, this, &QQuickItem::polish);
 }
 
-void PolylineItem::fit() {
-    QRectF room =
-        QPolygonF(m_points).boundingRect().adjusted(-m_thickness, -m_thickness, m_thickness, m_thickness);
-    setPosition({room.left(), -room.bottom()});
-    setSize(room.size());
-    update();
-}
-
-void PolylineItem::paint(QPainter* painter) {
-    if (m_points.size() < 2) return;
-    painter->translate(-position());
-    painter->scale(1, -1);
-    painter->setPen(QPen(m_color, m_thickness, Qt::SolidLine, Qt::FlatCap, Qt::RoundJoin));
-    painter->drawPolyline(m_points.data(), static_cast<int>(m_points.size()));
+void PolylineItem::updatePolish() {
+    QPolygonF points = QTransform::fromScale(1, -1).map(QPolygonF(m_points));
+    qsizetype each = points.size() / std::ssize(m_stretches) + 1, first = 0;
+    for (Stretch* stretch : m_stretches) {
+        stretch->show(points.mid(first, each + 1), QPen(m_color, m_thickness, Qt::SolidLine, Qt::SquareCap));
+        first += each;
+    }
 }
 
 FrameItem::FrameItem(QQuickItem* parent) : QQuickPaintedItem(parent) {

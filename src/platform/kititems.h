@@ -38,21 +38,23 @@ private:
     QPointF m_place;
 };
 
-// A line through points that count from its parent's upper left corner, with y upwards. It takes the room
-// that it needs.
-class PolylineItem : public QQuickPaintedItem {
+// A line through points that count from its parent's upper left corner, with y upwards.
+class PolylineItem : public QQuickItem {
     Q_OBJECT
     Q_PROPERTY(QList<QPointF> points MEMBER m_points NOTIFY changed)
     Q_PROPERTY(double thickness MEMBER m_thickness NOTIFY changed)
     Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed)
 public:
     explicit PolylineItem(QQuickItem* parent = nullptr);
-    void paint(QPainter* painter) override;
     Q_SIGNAL void changed();
 
-private:
-    void fit();
+protected:
+    void updatePolish() override;
 
+private:
+    class Stretch;
+
+    Stretch* m_stretches[24];
     QList<QPointF> m_points;
     double m_thickness = 5;
     QColor m_color = Qt::black;
