@@ -10,6 +10,7 @@
 
 #include "platform/frames.h"
 #include "platform/log.h"
+#include "platform/pictures.h"
 
 namespace {
 
@@ -226,6 +227,7 @@ Task<bool> Script::command(QString name, QString rest) {
             co_await nextFrame();
     } else if (name == u"shot"_s) {
         co_await nextFrame();
+        while (picturesAreLoading()) co_await nextFrame();
         if (!Scene::window()->grabWindow().save(rest)) throw Failure{u"the picture can't be written"_s};
     } else if (name == u"tree"_s) {
         SceneObject top = rest.isEmpty() ? Scene::root() : find(rest);

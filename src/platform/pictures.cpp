@@ -5,10 +5,13 @@
 #include <QFile>
 #include <QImageReader>
 #include <QQuickImageProvider>
+#include <QQuickItem>
+#include <QQuickWindow>
 #include <QRegularExpression>
 #include <mutex>
 
 #include "platform/drawings.h"
+#include "platform/scene.h"
 #include "platform/text.h"
 
 namespace {
@@ -97,6 +100,12 @@ public:
     }
 };
 
+bool isLoading(const QQuickItem* item) {
+    constexpr int loading = 2;  // Image.Loading
+    return (item->inherits("QQuickImage") && item->property("status").toInt() == loading) ||
+           std::ranges::any_of(item->childItems(), isLoading);
+}
+
 }  // namespace
 
 void addDrawings(std::span<const Drawing> more) {
@@ -120,5 +129,7 @@ QImage pictureOf(const QString& path, QSize size) {
     if (!picture.isNull()) lately.insert({path, size}, new QImage(picture), picture.sizeInBytes());
     return picture;
 }
+
+bool picturesAreLoading() { return isLoading(Scene::window()->contentItem()); }
 
 QQuickImageProvider* newPictureProvider() { return new PictureProvider; }

@@ -15,5 +15,8 @@ QSizeF pictureSizeOf(const QString& path);
 // What was asked for lately isn't read or drawn again.
 QImage pictureOf(const QString& path, QSize size = {});
 
+// Is the window still waiting for a picture that is "asynchronous"?
+bool picturesAreLoading();
+
 // Gives the view kit its pictures as image://picture/PATH.
 QQuickImageProvider* newPictureProvider();

@@ -34,7 +34,10 @@ private:
 
 QQmlEngine& engine() {
     static auto* engine = [] {
-        auto* made = new QQmlEngine(qApp);
+        auto* made = new QQmlEngine;
+        // While the application is whole: later, the thread that loads pictures wouldn't hear that it is to
+        // end.
+        qAddPostRoutine([] { delete &::engine(); });
         registerKitItems();
         made->addImportPath(u"qrc:/"_s);
         made->addImageProvider(u"picture"_s, newPictureProvider());

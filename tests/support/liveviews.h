@@ -11,6 +11,7 @@
 #include "device/records/gamerecords.h"
 #include "device/subgamedatamanager.h"
 #include "patients/usermanager.h"
+#include "platform/pictures.h"
 #include "platform/sound.h"
 #include "support/screentest.h"
 #include "views/drawings.h"
@@ -84,10 +85,15 @@ struct LiveViewTest : ScreenTest {
     static void press(const char* path, const SceneObject& in = view()) { ScreenTest::press(path, in); }
 
     // To pictures/views/NAME.png in the build folder.
+    static QImage picture() {
+        EXPECT_TRUE(pumpUntil([] { return !picturesAreLoading(); }));
+        return Scene::window()->grabWindow();
+    }
+
     static void savePicture(const QString& name) {
         QDir folder(QCoreApplication::applicationDirPath() + u"/../pictures/views"_s);
         folder.mkpath(u"."_s);
-        EXPECT_TRUE(Scene::window()->grabWindow().save(folder.filePath(name + u".png"_s)));
+        EXPECT_TRUE(picture().save(folder.filePath(name + u".png"_s)));
     }
 
     std::shared_ptr<ConnectedDeviceData> device =
