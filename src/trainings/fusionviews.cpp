@@ -15,15 +15,16 @@ public:
     using LiveView::LiveView;
 
     void OnShow() override {
+        m_isBlank = !runningParam(*device);
         LiveView::OnShow();
-        if (runningParam(*device))
+        if (!std::exchange(m_isBlank, false))
             ReceiveBOtherInfo(device->SysOtherInfo);
         else
             Logger::Log(u"SysGameInfo GameTrainingBaseView Model_cmd_resp_bt_sys_cur_param==null"_s);
     }
 
     void show(const SubGameSysBlendData& now) override {
-        if (!runningParam(*device)) return;
+        if (m_isBlank) return;
         auto* param = runningParam<SubGameExamTrainingParam>(*device);
         quint32 examRH = param ? param->ExamRH : now.ExamRH;
         mFenKai.setText(examRH != 1 && now.fenkai ? format(u"-{0}△", now.fenkai) : u"/"_s);
@@ -92,6 +93,7 @@ private:
     Child<Image> upImg{this, "ResultImg/content/Up"}, downImg{this, "ResultImg/content/Down"};
     Child<Image> leftImg{this, "ResultImg/content/Left"}, rightImg{this, "ResultImg/content/Right"};
     const char* m_pairs = nullptr;  // their folder; the first state chooses it for good
+    bool m_isBlank = false;         // it opens without parameters, and waits for the next state
     double mCountDownTime = 0;
 };
 

@@ -159,6 +159,18 @@ TEST_F(VisionViews, FusionShowsThePrismsThatThePlanTrains) {
     }
 }
 
+TEST_F(VisionViews, FusionWithoutParametersWaitsForTheNextState) {
+    see(fusion);
+    SubGameDataManager::Instance().SetCurTrainingUseBTParam(device->Mac, nullptr);
+    sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
+    sendCommand(PanelEvents::PANEL_TRAINING_OPEN, device);
+    EXPECT_FALSE(shows("ResultImg"));
+    change(R"("ExamRH":1)");
+    EXPECT_TRUE(shows("ResultImg"));
+    EXPECT_EQ(textAt("DownGray/FenKai/CorrectCount"), "/");
+    EXPECT_EQ(textAt("DownGray/FuCou/WrongCount"), "+12△");
+}
+
 TEST_F(VisionViews, FusionFindsItsPicturesAndKeepsTheirSet) {
     see(fusion);
     EXPECT_EQ(pictureAt("LeftImg"), "Texture/blend/five/2/blue_1");
@@ -401,10 +413,10 @@ TEST_F(VisionViews, DamagedStatesLeaveTheViewAsItIs) {
         SCOPED_TRACE(damage);
         see(typical);
         tick(1, 0);
-        QImage before = Scene::window()->grabWindow();
+        QImage before = picture();
         change(damage);
         tick(1, 0);
-        EXPECT_TRUE(Scene::window()->grabWindow() == before);
+        EXPECT_TRUE(picture() == before);
         EXPECT_EQ(complaints(), "");
     }
 }
