@@ -37,7 +37,7 @@ Item {
                         x: 12
                         y: 64 + index * 140
 
-                        Picture { objectName: "Image"; x: 20; width: 112; height: 112 }
+                        Picture { objectName: "Image"; x: 20; width: 112; height: 112; asynchronous: true }
                         Word { objectName: "Text" }
                     }
                 }
@@ -69,7 +69,7 @@ Item {
             height: 256
             caption: "当前题目"
 
-            Picture { objectName: "AnserImage"; x: 52; y: 96; width: 112; height: 112 }
+            Picture { objectName: "AnserImage"; x: 52; y: 96; width: 112; height: 112; asynchronous: true }
             Word { objectName: "AnserText"; x: 32; y: 96 }
             Label { objectName: "HitText"; x: 208; y: 72; width: 368; height: 160; wrapMode: Text.Wrap }
         }

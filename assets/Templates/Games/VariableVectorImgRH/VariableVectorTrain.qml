@@ -15,8 +15,8 @@ Item {
                 anchors.centerIn: parent
                 scale: 0.8
 
-                Centred { objectName: "ImageBlue"; side: 400; opacity: 0.9 }
-                Centred { objectName: "ImageRed"; side: 400; opacity: 0.75 }
+                Centred { objectName: "ImageBlue"; side: 400; asynchronous: true; opacity: 0.9 }
+                Centred { objectName: "ImageRed"; side: 400; asynchronous: true; opacity: 0.75 }
             }
         }
         Instruction {

@@ -6,10 +6,13 @@ Item {
     width: 1920
     height: 1080
 
+    component Half: Centred { side: 280; asynchronous: true }
+    component Mark: Centred { side: 104; asynchronous: true }
+
     TrainingHead {}
     LiveStage {
-        Centred { objectName: "LeftImg"; side: 280; at: Qt.point(-190, 250) }
-        Centred { objectName: "RightImg"; side: 280; at: Qt.point(190, 250) }
+        Half { objectName: "LeftImg"; at: Qt.point(-190, 250) }
+        Half { objectName: "RightImg"; at: Qt.point(190, 250) }
         Card {
             objectName: "ResultImg"
             x: 370
@@ -19,15 +22,15 @@ Item {
             visible: false
 
             Rectangle { anchors.centerIn: parent; width: 140; height: 140; radius: 12; border { width: 4; color: Theme.blue } }
-            Centred { objectName: "CorrectImg"; side: 104 }
+            Mark { objectName: "CorrectImg" }
             Item {
                 objectName: "content"
                 anchors.fill: parent
 
-                Centred { objectName: "Up"; side: 104; at: Qt.point(0, 148) }
-                Centred { objectName: "Down"; side: 104; at: Qt.point(0, -148) }
-                Centred { objectName: "Left"; side: 104; at: Qt.point(-148, 0) }
-                Centred { objectName: "Right"; side: 104; at: Qt.point(148, 0) }
+                Mark { objectName: "Up"; at: Qt.point(0, 148) }
+                Mark { objectName: "Down"; at: Qt.point(0, -148) }
+                Mark { objectName: "Left"; at: Qt.point(-148, 0) }
+                Mark { objectName: "Right"; at: Qt.point(148, 0) }
             }
         }
     }
@@ -37,7 +40,13 @@ Item {
         SideCard { objectName: "FenKai"; width: 294; caption: "散开"; Finding { objectName: "CorrectCount"; width: 230; text: "/" } }
         SideCard { objectName: "FuCou"; x: 1586; width: 294; caption: "集合"; Finding { objectName: "WrongCount"; width: 230; text: "/" } }
     }
-    SideCard { y: 324; caption: "本题倒计时"; Finding { objectName: "TimeText" } }
+    SideCard {
+        y: 324
+        caption: "本题倒计时"
+
+        Finding { id: countdown; objectName: "TimeText" }
+        Finding { visible: !countdown.visible || !countdown.text; color: Theme.dimmedText; text: "-" }
+    }
     Instruction {
         y: 520
         height: 520

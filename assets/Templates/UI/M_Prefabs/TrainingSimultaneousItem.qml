@@ -27,14 +27,16 @@ Item {
                 fillMode: Image.Tile
                 source: picture ? "image://picture/" + picture : ""
                 sourceSize: Qt.size(24, 24)
+                layer.enabled: true  // one picture is turned much faster than its tiles
+                layer.textureSize: Qt.size(width / 2, height / 2)
             }
         }
         Item {
             anchors.centerIn: parent
             scale: 0.8
 
-            Centred { objectName: "ESignOne"; side: 300 }
-            Centred { objectName: "ESignTwo"; side: 300 }
+            Centred { objectName: "ESignOne"; side: 300; asynchronous: true }
+            Centred { objectName: "ESignTwo"; side: 300; asynchronous: true }
         }
     }
     Item { objectName: "DownGray"; Score {} }

@@ -24,10 +24,10 @@ Item {
             height: 260
         }
         component Pictures: Place {
-            Centred { objectName: "blue"; side: 190; opacity: 0.9 }
-            Centred { objectName: "red"; side: 190; opacity: 0.7 }
+            Centred { objectName: "blue"; side: 190; asynchronous: true; opacity: 0.9 }
+            Centred { objectName: "red"; side: 190; asynchronous: true; opacity: 0.7 }
         }
-        component Layer: DotLayer { width: 260 }
+        component Layer: DotLayer { width: 260; asynchronous: true }
         component Dotted: Place {
             Layer { objectName: "blue" }
             Layer { objectName: "red" }
@@ -56,6 +56,7 @@ Item {
             Name { objectName: "downtx"; at: stage.downPlace }
         }
 
+        Label { x: 1168 - width; y: 24; color: "#8FA3BF"; font.pixelSize: Theme.label; text: "请患者说出离自己最近的图像在哪一边" }
         Item {
             objectName: "PictureGo"
             visible: false

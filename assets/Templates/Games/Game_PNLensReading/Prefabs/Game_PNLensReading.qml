@@ -22,7 +22,7 @@ Item {
                     Centred { objectName: "e" + (index + 1); at: Qt.point(index * 200 - 422, 90) }
                 }
             }
-            Icon { objectName: "handImg"; width: 96; height: 96; visible: false; name: "up"; color: Theme.attention }
+            Picture { objectName: "handImg"; width: 112; height: 112; visible: false; picture: "Texture/Games/Things/hand" }
         }
     }
     Label {

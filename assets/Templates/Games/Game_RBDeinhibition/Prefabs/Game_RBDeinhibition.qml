@@ -11,7 +11,7 @@ Item {
         objectName: "Game"
 
         LiveStage {
-            Centred { objectName: "Item"; side: 480; opacity: kinds.visible ? 0 : 1 }
+            Centred { objectName: "Item"; side: 480; asynchronous: true; opacity: kinds.visible ? 0 : 1 }
             Label { anchors.centerIn: parent; visible: kinds.visible; color: "#8FA3BF"; font.pixelSize: 36; text: "正在选择视标类型" }
         }
         Instruction {
@@ -43,7 +43,7 @@ Item {
                     height: 188
                     kind: "outlined"
 
-                    Centred { id: graphic; side: 128 }
+                    Centred { id: graphic; side: 128; asynchronous: true }
                 }
             }
         }

@@ -19,7 +19,7 @@ Item {
             color: "transparent"
             border { width: 3; color: "white" }
 
-            Centred { objectName: "Item"; side: 128 }
+            Centred { objectName: "Item"; side: 128; asynchronous: true }
         }
         // A picture that is found leaves a gap.
         Item {
@@ -40,7 +40,7 @@ Item {
                     visible: false
                     background: Rectangle { radius: Theme.controlRadius; color: "transparent"; border { width: 2; color: "#2A3B54" } }
 
-                    Centred { id: thing; side: 128 }
+                    Centred { id: thing; side: 128; asynchronous: true }
                 }
             }
         }
