@@ -26,7 +26,7 @@ struct Simultaneous : GameOf<SubGameSysSimultaneousData, SubGameSimultaneousTrai
 
     void next() override {
         state().WrongTx = wrong;
-        state().IsLeft = param().eyeChoose == 2 ? pick(0, 1) : param().eyeChoose;
+        state().IsLeft = param().eyeChoose == 2 ? pick(0, 1) : param().eyeChoose == 0;
         state().imageRIndex = state().imageBIndex = state().CurESignDir;
         state().oneX = -step * pick(2, 5);
         passSecond();
