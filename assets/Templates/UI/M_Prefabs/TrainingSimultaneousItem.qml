@@ -20,15 +20,15 @@ Item {
 
                 objectName: "FlickerBG"
                 anchors.centerIn: parent
-                width: 1060
-                height: 1060
+                width: 530
+                height: 530
+                scale: 2
                 visible: false
                 smooth: false
                 fillMode: Image.Tile
                 source: picture ? "image://picture/" + picture : ""
-                sourceSize: Qt.size(24, 24)
+                sourceSize: Qt.size(12, 12)
                 layer.enabled: true  // one picture is turned much faster than its tiles
-                layer.textureSize: Qt.size(width / 2, height / 2)
             }
         }
         Item {
