@@ -1,5 +1,6 @@
 #include "liveviews.h"
 #include "patients/gametypes.h"
+#include "platform/pictures.h"
 
 namespace {
 
@@ -30,6 +31,7 @@ AddGoal openGoal({"the slowest game's view to its first frame, of 100 ms", "open
 
 void frames(benchmark::State& state, quint32 type, quint32 id, const char* live) {
     OpenView view(type, id, QString::fromUtf8(live));
+    while (picturesAreLoading()) QCoreApplication::processEvents();
     Frames::instance().tick(10);
     for (auto _ : state) view.frame();
 }

@@ -8,5 +8,6 @@ LiveStage {
 
     color: "transparent"
 
-    Picture { id: behind; z: -1; anchors.fill: parent }
+    // A scenery takes longer to draw than a frame lasts.
+    Picture { id: behind; z: -1; anchors.fill: parent; radius: parent.radius; color: "#0E1B2C"; asynchronous: true }
 }

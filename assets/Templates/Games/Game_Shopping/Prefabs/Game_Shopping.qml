@@ -19,18 +19,6 @@ Item {
         sceneryName: "bg"
         scenery: "Texture/Games/Game_Shopping/bg_0"
 
-        // A shop takes longer to draw than a frame lasts: all three are there from the start.
-        Repeater {
-            model: 3
-
-            Picture {
-                required property int index
-                width: 1200
-                height: 912
-                visible: false
-                picture: "Texture/Games/Game_Shopping/bg_" + index
-            }
-        }
         Item {
             anchors.centerIn: parent
             scale: 0.85
