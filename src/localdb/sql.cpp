@@ -109,8 +109,11 @@ SQLite::Database& SqlConnection::database() {
     if (!m_database) {
         QDir().mkpath(QFileInfo(m_path).path());
         constexpr int patience = 5000;  // with other programs that have the file open
-        m_database = std::make_unique<SQLite::Database>(
+        auto opened = std::make_unique<SQLite::Database>(
             m_path.toStdString(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE, patience);
+        // A commit waits for the disk once instead of four times, and then outlasts a power cut.
+        opened->exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+        m_database = std::move(opened);
     }
     return *m_database;
 }

@@ -26,7 +26,8 @@ public:
     // Opens the database and, with isLoadSQL, sets it up; then calls back, also when the set-up failed. Once
     // more on an open database, it repeats the set-up, and only the newest callback is called.
     void Init(std::function<void()> callback, bool isOffline, bool isLoadSQL);
-    // Waits for the statements that were given before, so that the file can be replaced afterwards.
+    // Waits for the statements that were given before. Afterwards the file is all there is, and can be copied
+    // or replaced.
     void UnInit();
 
     template <class... Values>
@@ -64,7 +65,8 @@ public:
         });
     }
 
-    // Copies the open database into a file, with the progress from 0 to 1 every 200 ms.
+    // Copies the open database into a file, with the progress from 0 to 1 every 200 ms. A plain copy would
+    // lack the newest changes: until the close they stand in a log beside the file.
     void BackupAsync(const QString& destinationDatabasePath, const QString& databaseName,
                      std::function<void()> onStart, std::function<void(double)> onProgress,
                      std::function<void(bool)> onFinish);

@@ -2,8 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include <QFile>
+#include <QDir>
 
+#include "platform/folders.h"
 #include "support/support.h"
 
 namespace {
@@ -120,12 +121,31 @@ TEST_F(Database, TheLogHasNoValues) {
 TEST_F(Database, WorksAgainAfterItWasClosed) {
     database.ExecuteAsync(u"INSERT INTO p (realname) VALUES (?)"_s, u"a"_s);
     database.UnInit();
-    EXPECT_FALSE(QFile::exists(testFolder() + u"/test.db-journal"_s));
+    EXPECT_THAT(QDir(testFolder()).entryList({u"test.db*"_s}), ElementsAre(u"test.db"_s));
     EXPECT_FALSE(runs(counts()));
     EXPECT_THAT(log(), HasSubstr("[Error]unable to open database file: SELECT p"));
     database.Init({}, false, false);
     EXPECT_TRUE(runs(counts()));
     EXPECT_THAT(steps, ElementsAre(u"1"_s));
+}
+
+TEST_F(Database, KeepsItsCommitsThroughACrashAndLeavesNothingThatSpoilsARestore) {
+    const QString file = testFolder() + u"/test.db"_s, crashed = testFolder() + u"/crashed.db"_s;
+    database.ExecuteAsync(u"INSERT INTO p (realname) VALUES ('a')"_s);
+    EXPECT_TRUE(runs(counts()));
+    for (const QString& part : {u""_s, u"-wal"_s}) QFile::copy(file + part, crashed + part);
+    {
+        SqlConnection next(crashed);
+        EXPECT_EQ(next.scalar<int>(u"SELECT count(*) FROM p"_s), 1);
+        EXPECT_EQ(next.scalar<int>(u"PRAGMA synchronous"_s), 2);  // at every commit
+    }
+
+    database.ExecuteAsync(u"INSERT INTO p (realname) VALUES ('b')"_s);
+    database.UnInit();
+    writeWhole(file, contentOf(crashed));
+    database.Init({}, false, false);
+    EXPECT_TRUE(runs(counts()));
+    EXPECT_THAT(steps, ElementsAre(u"1"_s, u"1"_s));
 }
 
 TEST_F(Database, SetsItselfUpAndCallsTheNewestCallbackBack) {
