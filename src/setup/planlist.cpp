@@ -1,6 +1,7 @@
 #include "core/commontools.h"
 #include "core/pagedlist.h"
 #include "net/innernetbridge.h"
+#include "net/link/clientserverproxy.h"
 #include "patients/screenparams.h"
 #include "platform/tween.h"
 #include "setup/planchanges.h"
@@ -47,6 +48,15 @@ public:
         m_list.scrollToTop();
         settle();
         SendRequest<REQ_cmd_peopleinfo_req>(player().Pid);  // only this says whether the plan is locked
+        fetchProgress();
+    }
+
+    // Results change the plan when they reach the server. Left until the day's end, they would undo what the
+    // operator has prescribed since.
+    void fetchProgress() {
+        if (!player().IsTraining()) return;
+        ClientServerProxy::Current().SendCacheDelayUSendReq(
+            player().Pid, [pid = player().Pid] { SendRequest<REQ_cmd_peopletraininfo_req>(pid); });
     }
 
     void OnRefresh() { RefreshView(); }
@@ -255,6 +265,7 @@ const Screen UserChangeProjectScreen = {
               hears(PanelEvents::EVENT_TRAININFO_REFRESH, &UserChangeProjectView::OnPatientChanged),
               hears(PlanChanges::ITEM_DELETED, &UserChangeProjectView::OnPatientChanged),
               hears(PlanChanges::ITEM_STORED, &UserChangeProjectView::OnItemStored),
+              hears(cmd_peopletrainup_suc, &UserChangeProjectView::fetchProgress),
               hears(cmd_peoplelockscheme_suc, &UserChangeProjectView::OnLockStored)},
     .buttons = {press("TitleImg/BackBt", &UserChangeProjectView::OnCloseBt),
                 press("content/AddBtn", &UserChangeProjectView::OnAddClick)},

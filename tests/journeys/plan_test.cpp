@@ -137,6 +137,40 @@ TEST(Plan, IsTrainedAsItWasEditedAndMoved) {
     EXPECT_EQ(wang.ask(items), clinic.ask(items));
 }
 
+TEST(Plan, KeepsWhatIsPrescribedAfterAResultOfTheSameDay) {
+    Clinic clinic;
+    clinic.prescribe(1, {u"traintype=11 sumtime=300 lefteyepositive=2 lefteyenegative=1"_s,
+                         u"traintype=12 sumtime=300 eyeNMT=1 righteyepositive=2 righteyenegative=1"_s,
+                         u"traintype=121 sumtime=120"_s});
+    Operator wang(clinic);
+    Device device(clinic);
+    wang.logsIn();
+    wang.startsTraining(1, device);
+    auto prescribes = [&](int row, const char* choice) {
+        wang.does(
+            format(u"press {0}ContentCeil[{1}]/InfoBtn\n"
+                   "choose {2}ChangeRoot/Content/{3}\npress {2}ConfirmBt\npress {4}",
+                   rows, row, editor, choice, sure));
+    };
+    device.finishes();
+    wang.waitsFor(device, u"< REQ_cmd_req_bt_training_params"_s);
+    wang.does(format(u"press {0}UserManagerBt\npress {1}Row/ChangeBt", tabs, patients));
+    prescribes(0, "Left/NegativeDropdown -3.0D");
+    device.finishes();  // while the plan is open
+    wang.waitsFor(device, u"begins 1012"_s);
+    prescribes(1, "Right/PositiveDropdown +2.5D");  // not the same place: that would be a double tap
+    device.finishes();
+
+    wang.waitsUntil(u"the end of the day"_s, [&] {
+        return clinic.ask(u"SELECT trainstatuspro FROM kd_people WHERE peopleid = 1"_s) == u"0";
+    });
+    const QString lenses =
+        u"SELECT iif(eyeNMT, righteyepositive, lefteyenegative) FROM kdvex_peopletrain "
+        "WHERE peopleid = 1 AND traintype < 20"_s;
+    EXPECT_EQ(clinic.ask(lenses), u"5 4"_s);
+    EXPECT_EQ(wang.ask(lenses), u"5 4"_s);
+}
+
 TEST(Plan, TakesEverySectionOfTheEditor) {
     Clinic clinic;
     Operator wang(clinic);
