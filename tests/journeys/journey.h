@@ -110,8 +110,9 @@ public:
     void isKilled() { m_tablet.stop(); }
     QString ask(const QString& query) const;  // the tablet's database
 
-    void waitsUntil(const QString& what, const std::function<bool()>& isSo);  // while the application runs
-    QString waitsFor(Device& device, const QString& beginning);               // its next line that begins so
+    // While the application runs, with so many frames between two looks.
+    void waitsUntil(const QString& what, const std::function<bool()>& isSo, int frames = 3);
+    QString waitsFor(Device& device, const QString& beginning);  // its next line that begins so
 
     // On the control board. The first five patients can be bound, and have the numbers of their rows. Each
     // gives the path of the device's card with a "/" behind it; the starts return when the device shows its

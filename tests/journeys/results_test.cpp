@@ -9,21 +9,58 @@ namespace {
 struct Results : testing::Test {
     Clinic clinic;
     Operator wang{clinic};
-    Device device{clinic};
+    Device device{clinic, u"--hold --speed 4"_s};  // it is back sooner
 
-    void waitsForTheEnd(const std::function<void()>& meanwhile = [] {}) {
-        wang.waitsUntil(u"the end at the clinic"_s, [&] {
-            meanwhile();
-            return clinic.ask(
-                       u"SELECT trainstatuspro + checkstatuspro FROM kd_people WHERE peopleid = 1"_s) ==
-                       u"0" &&
-                   wang.ask(u"SELECT count(*) FROM cached_delayUSend_request"_s) == u"0";
+    static QString ofThePatient(const QString& selection) {
+        return format(u"SELECT {0} WHERE peopleid = 1", selection);
+    }
+    bool isBusyAtTheClinic() const {
+        return clinic.ask(ofThePatient(u"trainstatuspro + checkstatuspro FROM kd_people"_s)) != u"0";
+    }
+    bool hasUploads() const { return wang.ask(u"SELECT count(*) FROM cached_delayUSend_request"_s) != u"0"; }
+
+    // A tablet that is back gives a device some seconds to tell where it stands. Once both sides have the
+    // results so far there is nothing left to tell, and nobody has to sit through them.
+    void waitsUntilWithResults(int results, const std::function<bool()>& isSo) {
+        const QString count =
+            uR"(
+            SELECT (SELECT count(*) FROM kdvex_peopletrainlist WHERE peopleid = 1) +
+                   (SELECT count(*) FROM kdvex_peoplecheckhis, json_each('[' || realsortarg || ']')
+                    WHERE peopleid = 1))"_s;
+        wang.waitsUntil(format(u"what follows result {0}", results), [&] {
+            if (isSo()) return true;
+            if (clinic.ask(count).toInt() == results && !hasUploads()) wang.does(u"pass 0.5"_s);
+            return false;
         });
     }
+    void waitsForStep(int step, int gameType) {
+        const QString ofTheStep = format(u"\"GameType\":{0},", gameType);
+        waitsUntilWithResults(step, [&] {
+            return !device.all(u"> RESP_cmd_resp_bt_e_orientation"_s).filter(ofTheStep).isEmpty();
+        });
+    }
+    void waitsForTheEnd(
+        int results, const std::function<void()>& meanwhile = [] {}) {
+        waitsUntilWithResults(results, [&] {
+            meanwhile();
+            return !isBusyAtTheClinic() && !hasUploads();
+        });
+    }
+
     void bothHave(const QString& selection, const QString& values) {
-        QString query = format(u"SELECT {0} WHERE peopleid = 1", selection);
-        EXPECT_EQ(wang.ask(query).toStdString(), values.toStdString()) << query.toStdString();
-        EXPECT_EQ(clinic.ask(query).toStdString(), values.toStdString()) << query.toStdString();
+        QString query = ofThePatient(selection);
+        EXPECT_EQ(wang.ask(query), values) << query.toStdString();
+        EXPECT_EQ(clinic.ask(query), values) << query.toStdString();
+    }
+    void bothHaveTheSamePlan() {
+        const QString query = ofThePatient(
+                                  uR"(
+            sort, traintype, sumtime, eyeNMT, picsize, negpicsize, sightingmarktype, lefteyepositive,
+            lefteyenegative, righteyepositive, righteyenegative, stepspan, fusiontype, fusiondivide,
+            fusionconverge, stere FROM kdvex_peopletrain)"_s) +
+                              u" ORDER BY traintype"_s;
+        EXPECT_NE(clinic.ask(query), QString());
+        EXPECT_EQ(wang.ask(query), clinic.ask(query));
     }
 };
 
@@ -33,13 +70,17 @@ struct ResultsUnderKills : Results, testing::WithParamInterface<int> {
     void killsAfterEach(const QList<int>& gameTypes) {
         constexpr int framesAfterTheReport[] = {1, 2, 3, 5, 8};
         for (int step = 0; step < gameTypes.size(); ++step) {
-            if (step > 0) wang.waitsFor(device, format(u"begins {0}", gameTypes[step]));
+            if (step > 0) waitsForStep(step, gameTypes[step]);
             device.finishes();
             wang.does(format(u"frames {0}", framesAfterTheReport[(step + GetParam()) % 5]));
             wang.isKilled();
+            // Or the next kill would hit a tablet that has heard of no report.
+            const QString welcome = u"< REQ_cmd_req_bt_is_need_update"_s;
+            const auto links = device.all(welcome).size();
             wang.logsIn();
+            wang.waitsUntil(u"the device"_s, [&] { return device.all(welcome).size() > links; });
         }
-        waitsForTheEnd();
+        waitsForTheEnd(gameTypes.size());
     }
 };
 INSTANTIATE_TEST_SUITE_P(Round, ResultsUnderKills, testing::Range(0, 5));
@@ -53,21 +94,73 @@ TEST_P(ResultsUnderKills, OfAnExaminationAreThereOnce) {
     bothHave(u"checktype FROM kdvex_peoplechecknrapra"_s, u"2002 2004"_s);
     for (const char* table : {"vision", "worth", "fusion"})
         bothHave(format(u"count(*) FROM kdvex_peoplecheck{0}", table), u"1"_s);
-    QString plan = u"group_concat(traintype) FROM kdvex_peopletrain"_s;
-    bothHave(plan, wang.ask(format(u"SELECT {0} WHERE peopleid = 1", plan)));
+    bothHaveTheSamePlan();
 }
 
 TEST_P(ResultsUnderKills, OfATrainingDayAreThereOnce) {
     QStringList items;
-    for (int code : {41, 121, 131, 141, 21}) items += format(u"traintype={0} sumtime=300 picsize=2", code);
+    for (int code : {41, 11, 131, 31, 21}) items += format(u"traintype={0} sumtime=300 picsize=2", code);
     clinic.prescribe(1, items);
     wang.logsIn();
     wang.startsTraining(1, device);
-    killsAfterEach({1004, 1012, 1013, 1014, 1002});
+    killsAfterEach({1004, 1001, 1013, 1003, 1002});
 
-    bothHave(u"traintype FROM kdvex_peopletrainlist NOT INDEXED"_s, u"1004 1012 1013 1014 1002"_s);
+    bothHave(u"traintype FROM kdvex_peopletrainlist NOT INDEXED"_s, u"1004 1001 1013 1003 1002"_s);
     bothHave(u"sum(playtime) FROM kdvex_peopledaytrainlist"_s, u"1500"_s);
     bothHave(u"comtimees, trainnum FROM kd_peoplerelation"_s, u"13 17"_s);
+    bothHaveTheSamePlan();
+}
+
+// The clinic has begun the road. The tablet is killed before it has heard of that, or as soon as it has
+// stored it.
+struct ResultsAfterAKilledStart : Results, testing::WithParamInterface<bool> {
+    const bool isStored = GetParam();
+
+    void killsTheStart() {
+        auto tabletHasIt = [&] { return wang.ask(ofThePatient(u"count(*) FROM kd_people"_s)) == u"1"; };
+        // The answer is several messages, and takes a frame for each.
+        wang.waitsUntil(
+            u"the start"_s, [&] { return isStored ? tabletHasIt() : isBusyAtTheClinic(); }, 1);
+        wang.isKilled();
+        ASSERT_EQ(tabletHasIt(), isStored);
+        wang.logsIn();
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Stored, ResultsAfterAKilledStart, testing::Bool());
+
+TEST_P(ResultsAfterAKilledStart, OfAnExaminationAreThereOnce) {
+    wang.logsIn();
+    const QString card = wang.choosesChecks(1, device, {7});
+    wang.does(u"press Canvas/CheckChoisePanel/ConfirmBt"_s);
+    killsTheStart();
+    if (!isStored) {  // the tablet doesn't know its checks: the operator ends it, and chooses them again
+        wang.does(
+            format(u"press {0}ControlUIBt\nwait {1}StateingGo/CheckText\npress {1}StateingGo/PauseBt\n"
+                   "expect {2}ContentText 确认要结束当前检查吗？\npress {2}group/SureButton",
+                   tabs, card, dialog));
+        waitsForTheEnd(0);
+        wang.choosesChecks(1, device, {7});
+        wang.does(u"press Canvas/CheckChoisePanel/ConfirmBt"_s);
+    }
+    waitsForStep(0, 2007);
+    device.finishes();
+    waitsForTheEnd(1);
+    bothHave(u"group_concat(realsortarg) FROM kdvex_peoplecheckhis"_s, u"7"_s);
+    bothHave(u"count(*) FROM kdvex_peoplecheckworth"_s, u"1"_s);
+}
+
+TEST_P(ResultsAfterAKilledStart, OfATrainingDayAreThereOnce) {
+    clinic.prescribe(1, {u"traintype=41 sumtime=300"_s, u"traintype=121 sumtime=300"_s});
+    wang.logsIn();
+    wang.binds(1, u"StartTrainBt"_s, device);
+    killsTheStart();
+    for (int step = 0; int gameType : {1004, 1012}) {
+        waitsForStep(step++, gameType);
+        device.finishes();
+    }
+    waitsForTheEnd(2);
+    bothHave(u"traintype FROM kdvex_peopletrainlist NOT INDEXED"_s, u"1004 1012"_s);
+    EXPECT_EQ(clinic.ask(ofThePatient(u"comtimees, trainnum FROM kd_peoplerelation"_s)), u"13 17"_s);
 }
 
 // Tablet, server, device and link fail at random. Another --gtest_random_seed gives other mishaps.
@@ -93,7 +186,7 @@ struct ResultsUnderMishaps : Results {
                 wang.does(u"wait Canvas/UserMainPanel"_s);
         }
     }
-    void lastUntilTheEnd() {
+    void lastUntilTheEnd(int steps) {
         std::discrete_distribution<> events({4, 1, 1, 1, 2, 2});
         constexpr int pauses[] = {1, 1, 2, 3, 5, 8, 20, 70, 140};  // frames
         for (int i = 0; i < 20; ++i) {
@@ -101,7 +194,7 @@ struct ResultsUnderMishaps : Results {
             wang.does(format(u"frames {0}", pauses[random() % std::size(pauses)]));
         }
         setServerDown(false);
-        waitsForTheEnd([&] { device.finishes(); });
+        waitsForTheEnd(steps, [&] { device.finishes(); });
         auto begun = device.all(u"begins"_s).size();
         wang.does(u"frames 200"_s);  // longer than anything waits to be repeated
         EXPECT_EQ(device.all(u"begins"_s).size(), begun);
@@ -112,7 +205,7 @@ struct ResultsUnderMishaps : Results {
 TEST_F(ResultsUnderMishaps, OfAnExamination) {
     wang.logsIn();
     wang.startsExamination(1, device, {1, 2, 4, 5, 7, 10});
-    lastUntilTheEnd();
+    lastUntilTheEnd(6);
     bothHave(u"realsortarg FROM kdvex_peoplecheckhis"_s, u"1,2,4,5,7,10"_s);
     bothHave(u"checktype FROM kdvex_peoplechecknrapra"_s, u"2002 2004"_s);
 }
@@ -124,7 +217,7 @@ TEST_F(ResultsUnderMishaps, OfATrainingDay) {
     clinic.prescribe(1, items);
     wang.logsIn();
     wang.startsTraining(1, device);
-    lastUntilTheEnd();
+    lastUntilTheEnd(6);
     bothHave(u"traintype FROM kdvex_peopletrainlist NOT INDEXED"_s, u"1004 1012 1013 1014 1002 1011"_s);
     bothHave(u"comtimees, trainnum FROM kd_peoplerelation"_s, u"13 17"_s);
 }
@@ -137,7 +230,7 @@ TEST_F(Results, OfADayWhoseStartTheTabletHasMissedReachTheClinic) {
     for (const char* table : {"kd_people", "kd_peoplerelation", "kdvex_peopletrain", "kdvex_peopletrainold"})
         wang.ask(format(u"DELETE FROM {0}", table));
     wang.logsIn();
-    waitsForTheEnd([&] { device.finishes(); });
+    waitsForTheEnd(2, [&] { device.finishes(); });
     EXPECT_EQ(clinic.ask(u"SELECT count(*) FROM kdvex_peopletrainlist WHERE peopleid = 1"_s), u"2"_s);
 }
 
@@ -152,7 +245,7 @@ TEST_F(Results, WaitForTheOperatorWhenTheirDeviceIsBackFirst) {
     wang.logsIn();
     wang.waitsFor(device, u"begins 2003"_s);
     device.finishes();
-    waitsForTheEnd();
+    waitsForTheEnd(2);
     bothHave(u"userid FROM kdvex_peoplecheckvision"_s, u"1"_s);
 }
 
@@ -167,7 +260,7 @@ TEST_F(Results, AnExaminationThatTheTabletCannotStoreIsEndedAndChosenAgain) {
         format(u"press {0}ConfirmBt\nwait {1}ContentText\nexpect {1}ContentText 数据异常\nframes 30\n"
                "shot refused.png\npress {1}group/SureButton\nwait {0}Chosen",
                choice, dialog));
-    waitsForTheEnd();
+    waitsForTheEnd(0);
     EXPECT_EQ(wang.ask(u"SELECT count(*) FROM kdvex_peopletrain"_s), u"0"_s);
 
     wang.ask(u"DROP TRIGGER full"_s);

@@ -65,11 +65,11 @@ QStringList Device::all(const QString& beginning) const {
     return linesOf(m_output).filter(QRegularExpression(u'^' + QRegularExpression::escape(beginning)));
 }
 
-void Operator::waitsUntil(const QString& what, const std::function<bool()>& isSo) {
+void Operator::waitsUntil(const QString& what, const std::function<bool()>& isSo, int frames) {
     constexpr int patience = 25 * 60;  // frames
-    for (int frames = 0; !isSo(); frames += 3) {
-        does(frames < patience ? u"frames 3"_s : u"shot waiting.failed.png"_s);
-        if (frames >= patience) throw std::runtime_error("It never came: " + what.toStdString());
+    for (int passed = 0; !isSo(); passed += frames) {
+        does(passed < patience ? format(u"frames {0}", frames) : u"shot waiting.failed.png"_s);
+        if (passed >= patience) throw std::runtime_error("It never came: " + what.toStdString());
     }
 }
 
