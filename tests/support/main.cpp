@@ -20,10 +20,6 @@ QStringList takeLog() {
     return std::exchange(lines, {});
 }
 
-// The sanitizers' leak check passes over what the font library keeps for itself.
-extern "C" __attribute__((visibility("default"))) const char* __lsan_default_suppressions();
-const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
-
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     if (testing::GTEST_FLAG(list_tests)) return RUN_ALL_TESTS();
