@@ -1,7 +1,7 @@
 import QtQuick
 import Kit
 
-// Stands in the free middle of the title bar and leaves everything else to be used.
+// Hangs between the title bar's texts and the page, where no screen shows anything, and leaves the rest to be used.
 View {
     modal: false
 
@@ -9,9 +9,9 @@ View {
         id: strip
         objectName: "Bg"
         x: (parent.width - width) / 2
-        y: 16
+        y: 72
         width: 960
-        height: 64
+        height: Theme.touch
 
         Label {
             objectName: "Text"
@@ -34,7 +34,7 @@ View {
     Picture {
         objectName: "Sign"
         x: strip.x + 24
-        y: strip.y + 16
+        y: strip.y + 12
         width: 32
         height: 32
     }
