@@ -6,6 +6,8 @@
 #include "console/board/trainingtime.h"
 #include "console/controlcommon.h"
 #include "console/login.h"
+#include "core/commontools.h"
+#include "core/events.h"
 #include "core/loadingpanel.h"
 #include "core/netwarnpanel.h"
 #include "core/pageset.h"
@@ -76,4 +78,13 @@ void declareGameViews() {
     GameItemSections::Instance().add(checkSections);
 
     addDrawings(viewDrawings);
+}
+
+void standInForReports() {
+    auto saySo = [](const EventArguments&) {
+        CommonTools::OneBtnTip(u"结果已保存。此版本还不能显示报告。"_s);
+    };
+    for (auto open :
+         {PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN, PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN})
+        PanelEventsCenter::sNotifier.Regist(open, +saySo);
 }

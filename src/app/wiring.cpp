@@ -24,6 +24,11 @@
 #include "update/articleupdate.h"
 #include "update/updatecheck.h"
 
+static void startScreens() {
+    UILogicController::Instance().Init(E_LogicSceneType::Hall);
+    standInForReports();
+}
+
 static void startLinks() {
     operatorLink.Init = UserManager::Init;
     operatorLink.login = [] { return OperatorLink::Login{UserManager::Account, UserManager::Password}; };
@@ -38,7 +43,7 @@ static void startLinks() {
 const std::vector<Step> startSteps = {
     {"TypeBaseViewFactory", declareGameViews},
     {"UIPanelManager", UIPanelManager::Init},
-    {"UILogicController", [] { UILogicController::Instance().Init(E_LogicSceneType::Hall); }},
+    {"UILogicController", startScreens},
     {"LoggerTool", [] { LoggerTool::Open(); }},
     {"GameDataManager", [] { GameDataManager::Instance().Init(); }},
     {"GameControl", [] { GameControl::Instance(); }},

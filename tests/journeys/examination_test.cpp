@@ -86,7 +86,10 @@ TEST_F(Examination, EndsWhileTheListIsOpen) {
     wang.startsExamination(1, device, {1});
     wang.does(format(u"press {0}UserManagerBt\nexpect {1}StartTrainBt/Text 检查中", tabs, firstRow));
     device.finishes();
-    isOfferedTheReport();
+    wang.does(
+        format(u"press {0}group/SureButton\nexpect {0}ContentText 结果已保存。此版本还不能显示报告。\n"
+               "press {0}group/SureButton",
+               dialog));
     bothHave(1, u"1 1 0"_s);
     wang.does(format(u"frames 40\nexpect {0}StartTrainBt/Text 开始训练", firstRow));
     EXPECT_EQ(device.all(u"begins"_s).size(), 1);

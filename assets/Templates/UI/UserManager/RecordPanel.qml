@@ -20,5 +20,5 @@ View {
         Choice { objectName: "toggle1"; width: 200; text: "检查记录" }
         Choice { objectName: "toggle2"; width: 200; text: "充值记录" }
     }
-    Label { anchors.centerIn: parent; color: Theme.quiet; text: "此版本还不能显示这一页" }
+    MissingPage {}
 }
