@@ -39,6 +39,7 @@ void Games::tellWhatRuns(const REQ_cmd_req_bt_is_need_update& answer) {
         rest();
     } else {
         tellParameters();
+        if (m_state == DEVICE_STATE::GAME_PAUSE) tellPicture();  // a new tablet has never seen it
         m_link.tell(m_state);
         goOn();
     }
@@ -165,7 +166,10 @@ void Games::passOn(const BluetoothRequest& message) {
 void Games::goOn() { m_game->isOver ? finish() : tellState(); }
 
 void Games::tellState() {
-    if (m_state != DEVICE_STATE::GAME_PLAYING) return;  // a state would tell the tablet that it plays
+    if (m_state == DEVICE_STATE::GAME_PLAYING) tellPicture();  // it tells the tablet that the game plays
+}
+
+void Games::tellPicture() {
     SubGameSysBaseData& state = *m_game->liveState;
     state.SubGameSysBaseData::set(m_game->type, m_game->id, itemCode(*m_game->parameters), state.CurESignDir);
     if (auto* training = dynamic_cast<SubGameSysTrainingBaseData*>(&state))

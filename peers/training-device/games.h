@@ -45,6 +45,7 @@ private:
     void passSecond();
     void goOn();  // shows the game, or ends it when it is over
     void tellState();
+    void tellPicture();
     void finish(const QByteArray& findings = {});  // JSON, in place of those that are made up
     void stop();
     void rest();  // until the tablet has something to do

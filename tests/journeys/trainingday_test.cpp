@@ -190,6 +190,7 @@ TEST_F(TrainingDay, GoesOnAfterTheTabletWasKilled) {
 }
 
 TEST_F(TrainingDay, StaysPausedWhenItsDeviceIsBackBeforeTheOperator) {
+    wang.waitsUntil(u"five seconds are trained"_s, [&] { return secondsLeft() <= 595; });
     wang.does(
         format(u"press {0}StateingGo/PlayChangeBt\npress {1}\nexpect {0}WorkStateingTx 暂停中", card, sure));
     wang.waitsFor(device, u"< REQ_cmd_req_bt_running_state"_s);
@@ -198,10 +199,9 @@ TEST_F(TrainingDay, StaysPausedWhenItsDeviceIsBackBeforeTheOperator) {
     wang.waitsFor(device, u"< REQ_cmd_req_bt_is_need_update"_s);
     wang.does(format(u"frames 30\npress {0}", sure));
     looksAtTheBoardAgain();
-    wang.does(
-        format(u"frames 200\nexpect {0}WorkStateingTx 暂停中\nshot paused.png\npress "
-               u"{0}StateingGo/PlayChangeBt\nexpect {0}WorkStateingTx 工作中",
-               card));
+    wang.does(format(u"frames 200\nexpect {0}WorkStateingTx 暂停中\nshot paused.png", card));
+    EXPECT_LE(secondsLeft(), 596);
+    wang.does(format(u"press {0}StateingGo/PlayChangeBt\nexpect {0}WorkStateingTx 工作中", card));
     EXPECT_EQ(device.all(u"begins"_s).size(), 1);
 }
 
