@@ -5,6 +5,7 @@ DialogFrame {
     id: frame
 
     property alias title: caption.text
+    property alias titleName: caption.objectName
     property alias closeName: close.objectName
 
     Scrim { parent: frame.parent; z: -1 }

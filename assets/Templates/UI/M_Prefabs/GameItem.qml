@@ -28,7 +28,7 @@ View {
 
                 component Tool: IconButton { width: 281; height: 64; kind: "plain"; font.pixelSize: 24 }
                 Tool { objectName: "describeBt"; sign: "help"; text: "操作说明" }
-                Tool { objectName: "settingBt"; sign: "eyes"; text: "瞳距与颌托" }
+                Tool { objectName: "settingBt"; sign: "eyes"; text: "瞳距与支撑架" }
                 Tool { objectName: "soundBt"; sign: "sound"; text: "声音" }
                 Tool { objectName: "restartBt"; sign: "reset"; text: "重置镜片与瞳距" }
             }

@@ -3,7 +3,7 @@ import Kit
 
 // The patient's pupillary distance, and that of the jaw rest.
 DeviceSetting {
-    title: "瞳距与颌托"
+    title: "瞳距与下颚支撑架"
     waitsFor: "瞳距/下颚支撑架参数同步中,当前项目暂停"
 
     BoundedSlider { objectName: "EyeDistance"; title: "瞳距 (mm)"; low: "52"; high: "76" }

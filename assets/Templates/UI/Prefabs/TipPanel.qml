@@ -4,18 +4,11 @@ import Kit
 View {
     Keys.onPressed: event => event.accepted = true  // not even Tab leads to the screen below
 
-    Scrim {}
-    DialogFrame {
+    Popup {
         objectName: "BgUpFrame"
+        titleName: "Title"
+        closeName: "CloseButton"
 
-        Label {
-            objectName: "Title"
-            width: parent.width
-            height: 104
-            font.pixelSize: 32
-            font.bold: true
-            horizontalAlignment: Text.AlignHCenter
-        }
         Label {
             objectName: "ContentText"
             x: 56
@@ -46,15 +39,6 @@ View {
                 height: 72
                 kind: "outlined"
             }
-        }
-        Button {
-            objectName: "CloseButton"
-            x: parent.width - width - 20
-            y: 20
-            implicitWidth: 64
-            kind: "link"
-            text: "✕"
-            color: Theme.quiet
         }
     }
 }

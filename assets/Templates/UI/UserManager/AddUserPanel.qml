@@ -89,23 +89,23 @@ View {
                 Value { objectName: "LeftCInput"; x: 1556; y: 516 }
             }
 
-            Card { x: 40; y: 632; width: 1840; height: 148 }
+            Card { x: 40; y: 632; width: 1840; height: 220 }
             BoundedSlider { objectName: "TrainTime"; x: 72; y: 648; title: "两次训练之间的休息（分钟）"; low: "1"; high: "30" }
             BoundedSlider { objectName: "EyeDistance"; x: 972; y: 648; title: "瞳距（mm）"; low: "52"; high: "76" }
 
             Toggle {
                 objectName: "SelfLuRuToggle_f"
                 x: 72
-                y: 796
+                y: 780
                 text: "手工录入其他检查的结果"
                 onToggled: if (checked) toEntries.restart()
             }
-            Caption { x: 972; y: 808; text: "颌托距离范围" }
-            Caption { objectName: "JawDistance"; x: 1124; y: 808 }
+            Caption { x: 972; y: 792; text: "下颚支撑架（mm）" }
+            Caption { objectName: "JawDistance"; x: 1172; y: 792 }
         }
         Flow { objectName: "LuRuPanel_f"; x: 40; width: 1840; spacing: 20; bottomPadding: 24; visible: false }
     }
-    NumberAnimation { id: toEntries; target: page; property: "contentY"; to: 788; duration: 200 }
+    NumberAnimation { id: toEntries; target: page; property: "contentY"; to: 772; duration: 200 }
 
     Prototype {
         objectName: "ManualTest"
