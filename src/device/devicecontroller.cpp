@@ -13,8 +13,6 @@
 #include "net/innernetbridge.h"
 #include "patients/gametypes.h"
 
-static DeviceDataManager& devices() { return DeviceDataManager::Instance(); }
-
 void DeviceController::InitDeviceController() {
     if (mHadInit) return Logger::Log(u"InitBluetooth had init"_s);
     mHadInit = true;

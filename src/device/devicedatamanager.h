@@ -71,3 +71,5 @@ private:
     XDictionary<QString, ConnectedDevice> mBluetoothConnectedDeviceDataDict;
     XDictionary<QString, float> mConnectedUpdateProgressDict;
 };
+
+inline DeviceDataManager& devices() { return DeviceDataManager::Instance(); }

@@ -16,7 +16,6 @@
 #include "patients/gametypes.h"
 #include "patients/usermanager.h"
 
-static DeviceDataManager& devices() { return DeviceDataManager::Instance(); }
 static SubGameCheckDataManager& checks() { return SubGameCheckDataManager::Instance(); }
 
 void SubGame::RegistCheck() {

@@ -13,7 +13,7 @@
 void PackageTransfer::SendFileBegin(const QString& mac, quint16 updateType) {
     mMacUpdateModelDict.Add(mac, updateType);
     stopEnd(mac);
-    DeviceDataManager::Instance().SetUpdateProgress(mac, 0, 0);
+    devices().SetUpdateProgress(mac, 0, 0);
     GameControl::Instance().UIStartCoroutine(u"SendFileBegin "_s + mac, announce(mac, updateType), *this);
 }
 

@@ -18,7 +18,6 @@
 
 namespace {
 
-DeviceDataManager& devices() { return DeviceDataManager::Instance(); }
 SubGameDataManager& games() { return SubGameDataManager::Instance(); }
 
 // The patient of a reply, who may not have been seen before.

@@ -8,8 +8,6 @@
 #include "net/link/clientserverproxy.h"
 #include "patients/usermanager.h"
 
-static DeviceDataManager& devices() { return DeviceDataManager::Instance(); }
-
 bool SubGame::isDayUnderWay(const PlayerUnit& player) {
     return player.SvrCheckState() != 1 && (player.TrainState() != 0 || player.SvrTrainState == 1);
 }

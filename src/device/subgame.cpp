@@ -22,7 +22,7 @@ void SubGame::Init() {
 }
 
 PlayerUnit* SubGame::patientAt(const QString& mac) {
-    auto device = DeviceDataManager::Instance().GetBluetoothConnectedData(mac);
+    auto device = devices().GetBluetoothConnectedData(mac);
     return device && device->HadPlayerUnit() ? UserManager::GetPlayerUnit(device->Pid) : nullptr;
 }
 

@@ -21,7 +21,7 @@ void SubGameDataManager::closeLiveView(const QString& mac) const {
 }
 
 auto SubGameDataManager::GetCurTrainingUseBTParam(const QString& mac) const -> CurParam {
-    auto device = DeviceDataManager::Instance().GetBluetoothConnectedData(mac);
+    auto device = devices().GetBluetoothConnectedData(mac);
     CurParam model = mCurTrainingUseBTParamDict.value(mac);
     return device && model && model->GameParam && model->GameParam->PeopleId == device->Pid ? model : nullptr;
 }

@@ -21,7 +21,6 @@
 #include "patients/screenparams.h"
 #include "patients/usermanager.h"
 
-static DeviceDataManager& devices() { return DeviceDataManager::Instance(); }
 static SubGameDataManager& games() { return SubGameDataManager::Instance(); }
 
 void SubGame::registTraining() {

@@ -12,8 +12,6 @@
 #include "net/messages/trainings.h"
 #include "patients/usermanager.h"
 
-static DeviceDataManager& devices() { return DeviceDataManager::Instance(); }
-
 void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport) {
     // The last result may come from a device that the patient has left meanwhile.
     QString boundTo = devices().BoundBluetoothDeviceMac(model.peopleid);

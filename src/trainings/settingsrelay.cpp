@@ -94,7 +94,7 @@ void SettingsRelay::Init() {
 void SettingsRelay::OnPeopleTrainChangeSuc(const PlanChanges::Stored& stored) {
     const PlanItem& item = stored.item;
     const QString mac = SubGameDataManager::Instance().CurOpenTrainViewMac;
-    auto device = mac.isEmpty() ? nullptr : DeviceDataManager::Instance().GetBluetoothConnectedData(mac);
+    auto device = mac.isEmpty() ? nullptr : devices().GetBluetoothConnectedData(mac);
     if (!device) return;
 
     Running running(*device);

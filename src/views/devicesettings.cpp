@@ -18,7 +18,7 @@ public:
 
     void OnShow() final {
         resume();
-        device = DeviceDataManager::Instance().GetBluetoothConnectedData(patient().Mac);
+        device = devices().GetBluetoothConnectedData(patient().Mac);
         if (!device) {
             Logger::LogError(format(u"Patient {0} has no device to be set", patient().Pid));
             return Close();

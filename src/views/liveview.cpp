@@ -58,7 +58,7 @@ QString TrainningTypeBaseView::title() const {
 
 void TrainningTypeBaseView::showHead() {
     PlayerUnit* patient = player();
-    QString where = DeviceDataManager::Instance().GetBluetoothDeviceName(device->Mac);
+    QString where = devices().GetBluetoothDeviceName(device->Mac);
     auto [word, tone] = stateOf(*device);
     m_title.setText(title());
     m_player.setText(patient ? patient->Name + u" · "_s + where : where);

@@ -82,14 +82,14 @@ private:
                                     m_device->GameId));
             return CommonTools::OneBtnTip(u"内容暂时无法正常显示，您可以尝试重新连接网络或重启应用"_s, close);
         }
-        SubGameDataManager::Instance().CurOpenTrainViewMac = m_device->Mac;
+        SubGameDataManager::Instance().SetCurOpenTrainViewMac(m_device->Mac);
         m_view->ShowPanel(Root);
     }
 
     // All that was opened over the view goes with it.
     void leave() {
         if (!std::exchange(m_game, std::nullopt)) return;
-        SubGameDataManager::Instance().CurOpenTrainViewMac.clear();
+        SubGameDataManager::Instance().SetCurOpenTrainViewMac({});
         if (auto view = std::move(m_view)) view->HidePanel();
         for (auto command : {PanelEvents::PANEL_PJSETTING_CLOSE, PanelEvents::PANEL_SOUNDSETTING_CLOSE,
                              PanelEvents::PANEL_GAMEITEM_CLOSE, PanelEvents::PANEL_TIP_CLOSE})

@@ -11,7 +11,7 @@ using enum CardStep;
 CardFacts factsOf(const ConnectedDeviceData* device) {
     if (!device) return {};
     return {device, UserManager::GetPlayerUnit(device->Pid),
-            DeviceDataManager::Instance().GetBluetoothConnectedData(device->Mac) != nullptr,
+            devices().GetBluetoothConnectedData(device->Mac) != nullptr,
             DeviceServer::current->isConnected(device->Mac)};
 }
 

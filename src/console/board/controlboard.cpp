@@ -11,8 +11,6 @@
 
 namespace {
 
-DeviceDataManager& devices() { return DeviceDataManager::Instance(); }
-
 // Is enough known of the patient for his card?
 bool isKnown(const PlayerUnit* p) { return p && (p->ToWorking == 2 || p->TrainPlan.exists); }
 

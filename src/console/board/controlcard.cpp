@@ -14,8 +14,6 @@
 #include "patients/subgameconfig.h"
 #include "patients/usermanager.h"
 
-static DeviceDataManager& devices() { return DeviceDataManager::Instance(); }
-
 void MControlItemView::SetParams(const ControlItemParam& param) {
     mConnectedData = param.BD;
     mPlayer = param.UIParame.Param;

@@ -47,8 +47,8 @@ public:
         m_mac = device->Mac;
         m_pid = device->Pid;
         const PlayerUnit* p = UserManager::GetPlayerUnit(m_pid);
-        m_player.setText(format(u"{0} · {1}", p ? p->Name : QString(),
-                                DeviceDataManager::Instance().GetBluetoothDeviceName(m_mac)));
+        m_player.setText(
+            format(u"{0} · {1}", p ? p->Name : QString(), devices().GetBluetoothDeviceName(m_mac)));
         showDay({});
         SendRequest<REQ_cmd_peopletraininginfo_req>(m_pid);
     }
@@ -62,7 +62,7 @@ public:
     void OnBtRunStateChange(const Model_cmd_resp_bt_running_state& report) {
         if (report.Mac != m_mac || static_cast<DEVICE_STATE>(report.State) != DEVICE_STATE::GAME_PLAYING)
             return;
-        auto device = DeviceDataManager::Instance().GetBluetoothConnectedData(m_mac);
+        auto device = devices().GetBluetoothConnectedData(m_mac);
         if (!device || !UserManager::GetPlayerUnit(device->Pid)) return;
         UIPanelManager::DestroyPanel(this);
         sendCommand(PanelEvents::PANEL_TRAINING_OPEN, device);

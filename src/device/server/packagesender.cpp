@@ -44,6 +44,6 @@ void PackageSender::report() {
     if (m_progress->isReported.exchange(true)) return;
     GameControl::Instance().AddActionToMainThread([progress = m_progress] {
         progress->isReported = false;
-        DeviceDataManager::Instance().SetUpdateProgress(progress->mac, progress->sent, progress->total);
+        devices().SetUpdateProgress(progress->mac, progress->sent, progress->total);
     });
 }

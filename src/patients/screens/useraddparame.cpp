@@ -280,9 +280,9 @@ private:
         if (mac.isEmpty()) return;
         if (mPlayer->TrainState() != 0)
             SubGame::Instance().EndTraining(mPlayer->Pid, mac, 1);
-        else if (auto device = DeviceDataManager::Instance().GetBluetoothConnectedData(mac);
+        else if (auto device = devices().GetBluetoothConnectedData(mac);
                  device && device->Pid == mPlayer->Pid)
-            DeviceDataManager::Instance().unbind(mac);
+            devices().unbind(mac);
     }
 
     void finish(const Resp& reply, const QString& text) {
