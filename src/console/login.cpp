@@ -78,8 +78,7 @@ public:
         } else if (model) {
             Logger::LogError(format(u"错误，OnGetGameTypeGameInfoOver.totalnum:{0},model.itemList.Count:{1}",
                                     model->totalnum, model->itemList.size()));
-            CommonTools::OneBtnTip(u"提示"_s, u"服务器数据异常，请重新登陆"_s, u"确认"_s,
-                                   [] { GameControl::Instance().AppQuit(); });
+            CommonTools::tell(u"服务器数据异常，请重新登陆"_s, [] { GameControl::Instance().AppQuit(); });
         }
         SendRequest<REQ_cmd_userprintarg_req>();
     }
@@ -141,7 +140,7 @@ private:
         QString account = AccountInput.text(), password = PasswordInput.text();
         if (account.trimmed().isEmpty() || password.trimmed().isEmpty()) {
             endAttempt();
-            CommonTools::OneBtnTip(u"提示"_s, u"请正确输入账号或者密码"_s, u"确认"_s);
+            CommonTools::tell(u"请正确输入账号或者密码"_s);
             return;
         }
         LoginInfo login;

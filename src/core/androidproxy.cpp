@@ -20,7 +20,7 @@ bool AndroidCommonProxy::Init() {
 }
 
 void AndroidCommonProxy::Toast(const QString& msg) {
-    CommonTools::OneBtnTip(u"提示"_s, msg, u"确认"_s);
+    CommonTools::tell(msg);
     CommonService::instance().Toast(msg);
 }
 

@@ -25,6 +25,14 @@ void CommonTools::TwoBtnTip(const QString& title, const QString& msg, const QStr
     sendCommand(PanelEvents::PANEL_TIP_OPEN, param);
 }
 
+void CommonTools::tell(const QString& msg, Action act) {
+    OneBtnTip(u"提示"_s, msg, u"确认"_s, std::move(act));
+}
+
+void CommonTools::ask(const QString& question, Action sureAct) {
+    TwoBtnTip(u"提示"_s, question, u"确认"_s, u"取消"_s, std::move(sureAct));
+}
+
 void CommonTools::NetWarnTipShow(const QString& content, const NetworkQualityInfo& info) {
     bool isOpen = UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_NET_WARN_VIEW);
     auto param = NetWarnPanelParam::Get();

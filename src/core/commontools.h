@@ -15,7 +15,11 @@ struct CommonTools {
                           Action act = justClose);
     static void TwoBtnTip(const QString& msg, Action sureAct, Action cancelAct = justClose);
     static void TwoBtnTip(const QString& title, const QString& msg, const QString& sureBtnStr,
-                          const QString& cancelBtnStr, Action sureAct, Action cancelAct);
+                          const QString& cancelBtnStr, Action sureAct, Action cancelAct = justClose);
+
+    // The usual words: "提示" above, "确认" and "取消" below. The short forms above say "确定".
+    static void tell(const QString& msg, Action act = justClose);
+    static void ask(const QString& question, Action sureAct);
 
     static void NetWarnTipShow(const QString& content,
                                const NetworkQualityInfo& info = {NetworkWarningLevel::ReConnect});

@@ -66,7 +66,7 @@ static void askForHelp(const QString& mac) {
     };
     CommonTools::TwoBtnTip(
         u"提示"_s, format(u"当前机器{0}需要您的协助,是否前往?", devices().GetBluetoothDeviceName(mac)),
-        u"是"_s, u"否"_s, goThere, CommonTools::justClose);
+        u"是"_s, u"否"_s, goThere);
 }
 
 void DeviceController::OnChangeConnectedDeviceGameType(const Model_cmd_resp_bt_change_gametype& model) {

@@ -47,5 +47,5 @@ Routine DeviceLog::upload(QString mac) {
     bool isSucc = co_await sent;
     sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
     Logger::Log(format(u"SendFile isSucc:{0}", isSucc));
-    CommonTools::OneBtnTip(u"提示"_s, u"日志提交"_s + (isSucc ? u"成功"_s : u"失败"_s), u"确认"_s);
+    CommonTools::tell(u"日志提交"_s + (isSucc ? u"成功"_s : u"失败"_s));
 }

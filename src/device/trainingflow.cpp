@@ -68,7 +68,7 @@ void SubGame::OnPeopleStartTrainSuc(const Model_cmd_peoplestarttrain_suc& reply)
 
 template <class Refusal>
 void SubGame::OnPeopleStartTrainErr(const Refusal& reply) {
-    CommonTools::OneBtnTip(u"提示"_s, reply.err, u"确认"_s);
+    CommonTools::tell(reply.err);
 }
 
 // An item
@@ -84,7 +84,7 @@ void SubGame::BeginTraining(const QString& mac) {
     PlanUnit item = player->currentItem();
     if (!item) {
         Logger::LogError(u"该用户没有训练项目，请添加"_s);
-        return CommonTools::OneBtnTip(u"提示"_s, u"该用户暂无训练项目，请前往添加"_s, u"确认"_s, [player] {
+        return CommonTools::tell(u"该用户暂无训练项目，请前往添加"_s, [player] {
             sendCommand(PanelEvents::PANEL_ADDPROJECT_OPEN, UserAddProjectViewMod{player});
         });
     }
@@ -92,8 +92,7 @@ void SubGame::BeginTraining(const QString& mac) {
     auto list = nlohmann::ordered_json::array();
     for (const auto& game : games().GetGameInfo(item->GetTrainKind())) list += toJson(game);
     if (list.empty())
-        return CommonTools::OneBtnTip(u"提示"_s, u"服务器数据异常，请重新登陆"_s, u"确认"_s,
-                                      [] { GameControl::Instance().AppQuit(); });
+        return CommonTools::tell(u"服务器数据异常，请重新登陆"_s, [] { GameControl::Instance().AppQuit(); });
     auto param = trainingParamOf(*item, *player);
     if (!param) {
         Logger::LogError(u"BeginTraining Error"_s);

@@ -43,7 +43,7 @@ Routine OnlineServer::startCheck(QStringList statements, quint32 peopleid, quint
     EndCheck(peopleid);  // the server has begun it
     if (PlayerUnit* player = UserManager::GetPlayerUnit(peopleid))
         sendCommand(PanelEvents::PANEL_CHECK_CHOISE_OPEN, player);
-    CommonTools::OneBtnTip(u"提示"_s, u"数据异常"_s, u"确认"_s);
+    CommonTools::tell(u"数据异常"_s);
 }
 
 void OnlineServer::StartTrainOver(const Model_cmd_peoplestarttrainpre_over* model,

@@ -33,7 +33,7 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
         devices().unbind(mac);
     }
     CommonTools::TwoBtnTip(u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, u"是"_s, u"否"_s,
-                           std::move(showReport), CommonTools::justClose);
+                           std::move(showReport));
 }
 
 void offerTrainingReport(quint32 peopleid) {

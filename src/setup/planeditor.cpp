@@ -84,11 +84,11 @@ public:
     void OnItemStored(const PlanChanges::Stored& stored) {
         const auto& [item, isNew] = stored;
         if (item.peopleid != mParam().Player->Pid) return;
-        CommonTools::OneBtnTip(u"提示"_s, isNew ? u"训练项目添加成功!!"_s : u"训练项目修改成功!!"_s,
-                               u"确认"_s, [this, pid = item.peopleid] {
-                                   if (mIsOpen && mParam().Player->Pid == pid) Close();
-                                   sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH);
-                               });
+        CommonTools::tell(isNew ? u"训练项目添加成功!!"_s : u"训练项目修改成功!!"_s,
+                          [this, pid = item.peopleid] {
+                              if (mIsOpen && mParam().Player->Pid == pid) Close();
+                              sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH);
+                          });
     }
 
 private:

@@ -154,8 +154,7 @@ private:
             if (PlanUnit item = patient->GetTrainPlanByType(trainType))
                 PlanChanges::remove(planItemOf(*item));
         };
-        CommonTools::TwoBtnTip(u"提示"_s, u"是否确认删除"_s, u"确认"_s, u"取消"_s, SendDelect,
-                               CommonTools::justClose);
+        CommonTools::ask(u"是否确认删除"_s, SendDelect);
     }
 
     // Beyond either end of the list stands the other one.

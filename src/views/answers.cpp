@@ -38,7 +38,7 @@ ButtonPress asking(const QString& question, ButtonPress button) {
         auto yes = [sure, &view, shown = std::weak_ptr(view.whileShown.life())] {
             if (!shown.expired()) sure(view);
         };
-        CommonTools::TwoBtnTip(u"提示"_s, question, u"确定"_s, u"取消"_s, yes, CommonTools::justClose);
+        CommonTools::TwoBtnTip(u"提示"_s, question, u"确定"_s, u"取消"_s, yes);
     };
     return button;
 }

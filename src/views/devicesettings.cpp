@@ -108,8 +108,8 @@ public:
 
     void OnSure() { send<REQ_cmd_req_bt_up_sound>(m_volume, m_effects.isOn()); }
     void OnChanged(const Model_cmd_resp_bt_change_sound_complete& result) {
-        if (result.State != 0) return CommonTools::OneBtnTip(u"提示"_s, u"声音设置失败！"_s, u"确认"_s);
-        CommonTools::OneBtnTip(u"提示"_s, u"声音设置成功！"_s, u"确认"_s, [this] { Close(); });
+        if (result.State != 0) return CommonTools::tell(u"声音设置失败！"_s);
+        CommonTools::tell(u"声音设置成功！"_s, [this] { Close(); });
     }
 
 private:

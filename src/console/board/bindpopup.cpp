@@ -28,8 +28,7 @@ public:
     }
 
     void OnFindBtClick() {
-        if (Bindnput.text().trimmed().isEmpty())
-            return CommonTools::OneBtnTip(u"提示"_s, u"搜索内容不能为空！！"_s, u"确认"_s);
+        if (Bindnput.text().trimmed().isEmpty()) return CommonTools::tell(u"搜索内容不能为空！！"_s);
         mFilter = Bindnput.text();
         m_list.restart();
     }
@@ -48,8 +47,8 @@ public:
         auto p = UserManager::PlayerDic.value(pid);
         if (!p) return Logger::LogError(format(u"OnBindBt Error pid:{0},but player==null", pid));
         if (p->TraiNnum == 0)
-            return CommonTools::OneBtnTip(u"提示"_s, u"训练次数不足，请先添加训练次数！！"_s, u"确认"_s,
-                                          [p] { sendCommand(PanelEvents::PANEL_RECHARGENUM_OPEN, p); });
+            return CommonTools::tell(u"训练次数不足，请先添加训练次数！！"_s,
+                                     [p] { sendCommand(PanelEvents::PANEL_RECHARGENUM_OPEN, p); });
         if (p->TrainPlan.exists) return Bind(pid);
         SendRequest<REQ_cmd_peopletraininfo_req>(pid);
         m_pressAgain.setActive(true);

@@ -14,7 +14,7 @@ namespace {
 // Is enough known of the patient for his card?
 bool isKnown(const PlayerUnit* p) { return p && (p->ToWorking == 2 || p->TrainPlan.exists); }
 
-void reportUnknownPatient() { CommonTools::OneBtnTip(u"提示"_s, u"数据异常"_s, u"确认"_s); }
+void reportUnknownPatient() { CommonTools::tell(u"数据异常"_s); }
 
 // A device has the patient whom this operator gave it. Work that another operator began goes on.
 void restoreBinding(ConnectedDeviceData& device) {

@@ -159,8 +159,7 @@ void MControlItemView::OnChangeOTGPattern() {
     auto change = [mac = mConnectedData->Mac, target] {
         NewDeviceRequest<REQ_cmd_req_bt_change_otg_pattern>(mac, target)->Send();
     };
-    CommonTools::TwoBtnTip(u"提示"_s, format(u"是否将设备OTG模式切换为:{0}？", target), u"确认"_s, u"取消"_s,
-                           change, CommonTools::justClose);
+    CommonTools::ask(format(u"是否将设备OTG模式切换为:{0}？", target), change);
 }
 
 void MControlItemView::follow(const CardOutcome& outcome) {
@@ -174,8 +173,7 @@ void MControlItemView::follow(const CardOutcome& outcome) {
         take(step == CardStep::Release ? stopPress(facts()).step : step);
     };
     if (outcome.canCancel)
-        CommonTools::TwoBtnTip(outcome.title, outcome.text, outcome.sure, u"取消"_s, next,
-                               CommonTools::justClose);
+        CommonTools::TwoBtnTip(outcome.title, outcome.text, outcome.sure, u"取消"_s, next);
     else
         CommonTools::OneBtnTip(outcome.title, outcome.text, outcome.sure, next);
 }

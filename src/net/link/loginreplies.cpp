@@ -51,7 +51,7 @@ void LoginReplies::OnLogonFailed(const Resp& reply) {
     if (NetSocketHelper::GetInstance().isOwnLogin(reply))
         tellAndLeave(text);
     else
-        CommonTools::OneBtnTip(u"提示"_s, text, u"确认"_s);
+        CommonTools::tell(text);
     sendCommand(PanelEvents::LOGIN_FAILED, reply);
 }
 

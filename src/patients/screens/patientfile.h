@@ -17,9 +17,6 @@ struct UserSearchViewMod {
     QString name;
 };
 
-// The dialog of these screens.
-inline void tell(const QString& text) { CommonTools::OneBtnTip(u"提示"_s, text, u"确认"_s); }
-
 // The commands follow also when another dialog takes its place, as the end of a training may.
 inline void tellSuccess(const QString& text, const QList<QLatin1StringView>& commands) {
     auto follow = [commands] {

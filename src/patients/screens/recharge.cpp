@@ -26,8 +26,8 @@ public:
         if (m_awaited.any()) return;
         bool isNumber = false;
         quint32 count = mAddNumInput.text().toUInt(&isNumber);
-        if (!isNumber) return tell(u"请正确输入增加次数"_s);
-        if (count == 0) return tell(u"增加训练的次数需大于0"_s);
+        if (!isNumber) return CommonTools::tell(u"请正确输入增加次数"_s);
+        if (count == 0) return CommonTools::tell(u"增加训练的次数需大于0"_s);
         ConfrimBt.setDimmed(true);
         m_awaited.send(NewRequest<REQ_cmd_peoplerecharge_req>(params<PlayerUnit>()->Pid, count));
     }

@@ -125,9 +125,9 @@ public:
         if (m_awaited.any() && Frames::instance().time() < m_sentAt + patience) return;
         // This very press has ended the editing of an entry, which was refused.
         if (UIPanelManager::IsOpen(TipPanelScreen.panel)) return;
-        if (NameInput.text().isEmpty()) return tell(u"姓名不能为空！！"_s);
+        if (NameInput.text().isEmpty()) return CommonTools::tell(u"姓名不能为空！！"_s);
         if (!PhoneInput.text().trimmed().isEmpty() && !Tool::CheckPhoneIsAble(PhoneInput.text()))
-            return tell(u"请输入正确的电话号码"_s);
+            return CommonTools::tell(u"请输入正确的电话号码"_s);
         m_sentAt = Frames::instance().time();
         if (mPlayer) return saveChanges();
         auto request = NewRequest<REQ_cmd_newpeople_req>();
@@ -136,7 +136,7 @@ public:
     }
 
     void OnSearch() {
-        if (!Tool::CheckPhoneIsAble(PhoneInput.text())) return tell(u"请输入正确的手机号码"_s);
+        if (!Tool::CheckPhoneIsAble(PhoneInput.text())) return CommonTools::tell(u"请输入正确的手机号码"_s);
         SendRequest<REQ_cmd_peoplesome_req>(PhoneInput.text(), NameInput.text());
     }
 
@@ -145,8 +145,7 @@ public:
             return CommonTools::OneBtnTip(u"警告"_s, u"该用户正在训练中，请终止训练后再删除！！"_s,
                                           u"确认"_s);
         auto remove = [this, pid = mPlayer->Pid] { m_awaited.send(NewRequest<REQ_cmd_peopledel_req>(pid)); };
-        CommonTools::TwoBtnTip(u"提示"_s, u"确认删除用户吗?"_s, u"确认"_s, u"取消"_s, remove,
-                               CommonTools::justClose);
+        CommonTools::ask(u"确认删除用户吗?"_s, remove);
     }
 
     void OnAdded(const Resp& reply) { finish(reply, u"添加用户成功"_s); }
@@ -162,7 +161,7 @@ public:
     }
 
     void OnAddErr(const Resp& reply) {
-        if (m_awaited.isAnswer(reply)) tell(u"已存在该用户，请使用检索导入数据"_s);
+        if (m_awaited.isAnswer(reply)) CommonTools::tell(u"已存在该用户，请使用检索导入数据"_s);
     }
 
     void OnUpPeopleErr(const Resp& reply) {
@@ -253,7 +252,7 @@ private:
         bool isChanged = fill(*change) || endsCheck || endsTraining || m_isRefused;
         m_isRefused = false;
         auto entries = manualEntries();
-        if (!isChanged && !entries) return tell(u"信息未修改，请修改信息后再提交！！"_s);
+        if (!isChanged && !entries) return CommonTools::tell(u"信息未修改，请修改信息后再提交！！"_s);
 
         if (isChanged) {
             tellDevice(change->pupillarydis);
@@ -311,7 +310,7 @@ private:
         field.onEndEdit([field, &entry](const QString& typed) {
             auto [text, complaint] = entry.judge(typed);
             field.setText(text);
-            if (!complaint.isEmpty()) tell(complaint);
+            if (!complaint.isEmpty()) CommonTools::tell(complaint);
         });
         return field;
     }

@@ -157,7 +157,7 @@ private:
         bool isAwaited = m_pending.pid == pid && m_pending.reply == reply;
         PatientStep step = isAwaited ? std::exchange(m_pending, {}).step : None;
         PlayerUnit* p = UserManager::GetPlayerUnit(pid);
-        if (!p) return CommonTools::OneBtnTip(u"提示"_s, u"数据异常"_s, u"确认"_s);
+        if (!p) return CommonTools::tell(u"数据异常"_s);
 
         if (reply == cmd_peopleinfo_suc)
             Logger::Log(format(u"OnPeopelInfoSuc IsChangeInfoClick:{0},IsTrainClick:{1},IsCheckClick:{2}",

@@ -49,7 +49,7 @@ public:
         if (m_code.accepts(found().phone, mCodeIpt.text()))
             return m_awaited.send(
                 NewRequest<REQ_cmd_peoplesomebind_req>(found().pid, mCodeIpt.text(), found().codeId));
-        tell(u"验证码错误"_s);
+        CommonTools::tell(u"验证码错误"_s);
         clearCode();
     }
 
@@ -61,7 +61,7 @@ public:
     }
 
     void OnRefused(const Resp& reply) {
-        if (m_awaited.isAnswer(reply)) tell(u"验证码错误"_s);
+        if (m_awaited.isAnswer(reply)) CommonTools::tell(u"验证码错误"_s);
     }
 
 private:

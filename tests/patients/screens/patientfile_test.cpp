@@ -177,7 +177,7 @@ TEST_F(PatientFile, ClosesAfterItsSuccessThoughAnotherDialogComesInBetween) {
     type(form().find(u"NameGo/Input"_s), u"周"_s);
     save();
     answer(0, cmd_peopleupdate_suc);
-    tell(u"训练已结束"_s);
+    CommonTools::tell(u"训练已结束"_s);
     EXPECT_FALSE(UIPanelManager::IsOpen(UserAddParameScreen.panel));
     EXPECT_EQ(dialog(), "训练已结束");
 }
