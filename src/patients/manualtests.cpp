@@ -1,6 +1,6 @@
 #include "patients/manualtests.h"
 
-#include "core/record.h"
+#include "core/fields.h"
 #include "platform/text.h"
 
 using enum ManualEntry::Rule;
@@ -75,8 +75,7 @@ bool ManualTest::store(Record& record, const QStringList& texts) const {
         isFilled |= !text.trimmed().isEmpty();
         joined += text + u';';
     }
-    const RecordType& type = record.recordType();
-    *static_cast<Int32*>(type.field(field)->in(record)) = isFilled;
-    *static_cast<QString*>(type.field(QString(field + u"arg"_s))->in(record)) = joined;
+    setFieldNumber(record, field, isFilled);
+    setFieldText(record, QString(field + u"arg"_s), joined);
     return isFilled;
 }

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "core/fields.h"
 #include "core/logger.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/trainings.h"
@@ -75,8 +76,7 @@ QString logLine(const std::string& pattern, const PlanItem& item) {
     QString line = QString::fromStdString(pattern);
     for (const Field& field : item.recordType().fields())
         if (field.type.kind == ValueKind::Int32)
-            line.replace(u'{' + QString::fromLatin1(field.name) + u'}',
-                         QString::number(*static_cast<const quint32*>(field.in(item))));
+            line.replace(u'{' + QString::fromLatin1(field.name) + u'}', fieldText(item, field.name));
     return line;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "core/fields.h"
 #include "device/messages/trainings.h"
 #include "patients/gametypes.h"
 #include "patients/subgameconfig.h"
@@ -15,13 +16,6 @@ using Rows = std::vector<RunningSetting>;
 using Message = std::shared_ptr<BluetoothRequest>;
 using enum RunningSetting::Use;
 using enum RunningSetting::Value;
-
-const Field& fieldOf(const Record& record, const char* name) {
-    return *record.recordType().field(QString::fromLatin1(name));
-}
-quint32 number(const Record& record, const char* name) {
-    return *static_cast<const quint32*>(fieldOf(record, name).in(record));
-}
 
 // The option of the same power, whatever its sign; -1: none.
 int optionOfLens(const PlanSetting& lenses, quint32 word) {
@@ -54,14 +48,14 @@ template <quint32 code>
 quint32 always(const Param&) {
     return code;
 }
-quint32 adjustCode(const Param& running) { return 11 + number(running, "EyeNMT"); }
-quint32 simultaneousCode(const Param& running) { return 21 + number(running, "eyeChoose"); }
+quint32 adjustCode(const Param& running) { return 11 + fieldNumber(running, "EyeNMT"); }
+quint32 simultaneousCode(const Param& running) { return 21 + fieldNumber(running, "eyeChoose"); }
 quint32 fusionCode(const Param& running) {
-    return 31 + std::min(number(running, "ExamRH"), 2u) + 3 * number(running, "isNear");
+    return 31 + std::min(fieldNumber(running, "ExamRH"), 2u) + 3 * fieldNumber(running, "isNear");
 }
-quint32 stereoCode(const Param& running) { return number(running, "isNear") ? 42 : 41; }
-quint32 afterimageCode(const Param& running) { return 111 + number(running, "EyeNMT"); }
-quint32 readingCode(const Param& running) { return 211 + std::min(number(running, "EyeNMT"), 3u); }
+quint32 stereoCode(const Param& running) { return fieldNumber(running, "isNear") ? 42 : 41; }
+quint32 afterimageCode(const Param& running) { return 111 + fieldNumber(running, "EyeNMT"); }
+quint32 readingCode(const Param& running) { return 211 + std::min(fieldNumber(running, "EyeNMT"), 3u); }
 
 template <quint32... codes>
 RunningSetting::Use only(quint32 code) {
@@ -191,7 +185,7 @@ QList<FormRow> TrainingSettings::formRows(const Param& running) const {
 PlanItem TrainingSettings::asRunning(PlanItem item, const Param& running) const {
     for (const RunningSetting& row : rows) {
         RunningSetting::Use use = row.use(code(running));
-        quint32 value = use == Unused ? 0 : number(running, row.param);
+        quint32 value = use == Unused ? 0 : fieldNumber(running, row.param);
         if (row.value == Plain)
             item.*row.setting.field = value;
         else if (int option = use == Hidden ? -1 : optionOfLens(row.setting, value); option >= 0)
@@ -211,6 +205,6 @@ bool TrainingSettings::apply(const PlanItem& item, Param& running) const {
         }
         values.emplaceBack(row.param, value);
     }
-    for (auto [name, value] : values) *static_cast<quint32*>(fieldOf(running, name).in(running)) = value;
+    for (auto [name, value] : values) setFieldNumber(running, name, value);
     return true;
 }

@@ -6,6 +6,7 @@
 #include "examrules/plan.h"
 #include "examrules/subchecks.h"
 #include "localdb/offline.h"
+#include "localdb/rows.h"
 #include "net/messages/examinations.h"
 
 namespace {
@@ -15,8 +16,7 @@ SqlRow result(quint32 check, const char* values) {
     SqlRow row;
     if (check == 5)
         for (const QString& eye : {u"left"_s, u"right"_s, u"eyes"_s}) row.set(eye, 999);
-    for (const QString& word : QString::fromUtf8(values).split(u' ', Qt::SkipEmptyParts))
-        row.set(word.section(u'=', 0, 0), word.section(u'=', 1));
+    for (const auto& [name, value] : columnsOf(QString::fromUtf8(values))) row.set(name, value);
     return row;
 }
 

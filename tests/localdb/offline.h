@@ -5,14 +5,8 @@
 #include "localdb/offlineresp.h"
 #include "localdb/rows.h"
 #include "net/protomanager.h"
+#include "support/records.h"
 #include "support/support.h"
-
-// Sets the fields that a text names: "left=2 mac=aa:bb".
-inline void fillIn(Record& record, const QString& fields) {
-    SqlRow values;
-    for (const auto& [name, value] : columnsOf(fields)) values.set(name, value);
-    values.fill(record);
-}
 
 // A database with its tables and default rows, and one operator (7, of clinic 1) who asks for things.
 struct Offline : testing::Test, Owner {

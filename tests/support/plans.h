@@ -2,14 +2,14 @@
 
 #include "net/messages/plans.h"
 #include "platform/widgets.h"
+#include "support/records.h"
 #include "support/scene.h"
 
 // A request's own numbers as "name=value", in the order in which they travel. Those that are 0 are left out.
 inline std::string valuesOf(const Request& request) {
     QStringList words;
     for (const Field& field : request.recordType().wire()) {
-        quint32 value =
-            field.type.kind == ValueKind::Int32 ? *static_cast<const quint32*>(field.in(request)) : 0;
+        quint32 value = field.type.kind == ValueKind::Int32 ? fieldNumber(request, field.name) : 0;
         if (field.sent && value) words += format(u"{0}={1}", field.name, value);
     }
     return words.join(u' ').toStdString();
@@ -18,9 +18,7 @@ inline std::string valuesOf(const Request& request) {
 // The other way.
 inline PlanItem itemWith(const std::string& values) {
     PlanItem item;
-    for (const QString& word : QString::fromStdString(values).split(u' ', Qt::SkipEmptyParts))
-        *static_cast<quint32*>(item.recordType().field(word.section(u'=', 0, 0))->in(item)) =
-            word.section(u'=', 1).toUInt();
+    fillIn(item, QString::fromStdString(values));
     return item;
 }
 

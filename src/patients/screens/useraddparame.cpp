@@ -1,6 +1,7 @@
 // The patient form. The patient's record (10121) and the requests that store it name their fields alike.
 
 #include "core/boundedslider.h"
+#include "core/fields.h"
 #include "core/gametool.h"
 #include "core/logger.h"
 #include "core/panellogic.h"
@@ -45,21 +46,6 @@ constexpr ProfileInput profile[] = {
     {"LightStateGo/LeftCInput", u"lquguang", Typed}, {"TrainTime", u"intervalbreaktime", Rest},
     {"EyeDistance", u"pupillarydis", Distance},
 };
-
-// A field's value as text, whether it is a text or a number.
-QString valueOf(const Record& record, QStringView name) {
-    const Field& field = *record.recordType().field(name);
-    return visitPlain(field.type.kind, field.in(record),
-                      [](const auto& value) { return format(u"{0}", value); });
-}
-
-void setValue(Record& record, QStringView name, const QString& value) {
-    const Field& field = *record.recordType().field(name);
-    if (field.type.kind == ValueKind::Text)
-        *static_cast<QString*>(field.in(record)) = value;
-    else
-        *static_cast<Int32*>(field.in(record)) = value.toUInt();
-}
 
 // An input at work. Its widget may show a stored value only roughly, 0.35 as 0.4: until a person has touched
 // it, the stored one counts.
@@ -109,7 +95,7 @@ public:
         Model_cmd_peopleinfo_suc patient = stored();
         for (size_t i = 0; i < std::size(profile); ++i) {
             Input& input = m_inputs[i];
-            input.show(valueOf(patient, profile[i].field));
+            input.show(fieldText(patient, profile[i].field));
             input.shown = input.read();
             input.isChosen = false;
         }
@@ -237,9 +223,9 @@ private:
         bool isChanged = false;
         Model_cmd_peopleinfo_suc patient = stored();
         for (size_t i = 0; i < std::size(profile); ++i) {
-            QString old = valueOf(patient, profile[i].field);
+            QString old = fieldText(patient, profile[i].field);
             QString value = !mPlayer || m_inputs[i].isTouched() ? m_inputs[i].read() : old;
-            setValue(request, profile[i].field, value);
+            setFieldText(request, profile[i].field, value);
             isChanged |= value != old;
         }
         return isChanged;

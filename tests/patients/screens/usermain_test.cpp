@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "console/controlcommon.h"
+#include "core/fields.h"
 #include "core/timer.h"
 #include "core/tippanel.h"
 #include "device/devicedatamanager.h"
@@ -29,11 +30,9 @@ struct PatientList : testing::Test, Owner {
         openScreens(screens);
         SubGame::Instance().Init();
         netLink.send = [this](auto request) {
-            const Field* number = request->recordType().field(u"curpage");
-            if (const Field* pid = request->recordType().field(u"peopleid")) number = pid;
+            const char* field = request->recordType().field(u"peopleid") ? "peopleid" : "curpage";
             sent.push_back(
-                format(u"{0} {1}", request->GetProtocol(), *static_cast<const quint32*>(number->in(*request)))
-                    .toStdString());
+                format(u"{0} {1}", request->GetProtocol(), fieldText(*request, field)).toStdString());
         };
         for (auto command :
              {PanelEvents::PANEL_USERADDPARAME_OPEN, PanelEvents::PANEL_USERCHANGEPROJECT_OPEN,
