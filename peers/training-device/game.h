@@ -24,8 +24,7 @@ public:
     virtual void begin() {}       // once; next() follows
     virtual void next() {}        // a new task, after each answer. The E has a new direction already.
     virtual void passSecond() {}  // what moves by itself
-    virtual void
-    patientActs();  // each second, unless steps are held: every other one an answer, mostly right
+    virtual void patientActs();   // each second, unless held: every other one an answer, mostly right
     virtual void takeDirection(int direction);  // the operator answers: 1 left, 2 right, 3 up, 4 down
     virtual void cannotSee() { isOver = true; }
     virtual void complete(SubGameCheckSaveBaseData&) {}  // a check's made-up result, before it is told

@@ -72,12 +72,9 @@ static const Screen* const screens[] = {
 const std::span<const Screen* const> allScreens = screens;
 
 void declareGameViews() {
-    TypeBaseViewFactory::Instance().add(checkViews);
+    declareCheckViews();
     declareTrainingViews();
-
-    GameItemSections::Instance().add(checkSections);
-
-    addDrawings(viewDrawings);
+    addViewDrawings();
 }
 
 void standInForReports() {

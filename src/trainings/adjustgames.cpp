@@ -33,10 +33,7 @@ public:
 
     void show(const SubGameSysAdjustMiceEatCookiesTrainingData& now) override {
         showSign(mESign, now);
-        if (QString food = foodPicture(now.FoodName); !food.isEmpty()) {
-            mFood_f.setPicture(food);
-            mFood_f.setSize(mFood_f.pictureSize());
-        }
+        showInItsSize(mFood_f, foodPicture(now.FoodName));
         mFood_f.setActive(true);
     }
 

@@ -24,20 +24,14 @@ public:
         twoGo.setActive(now.Level == 2);
         threeGo.setActive(now.Level == 3);
         if (now.Level == 1)
-            showOn(circleImg, afterImageCircles.path(now.Model));
+            showInItsSize(circleImg, afterImageCircles.path(now.Model));
         else if (now.Level == 2)
-            showOn(twoImg, afterImageAnimals.path(now.TwoRan1));
+            showInItsSize(twoImg, afterImageAnimals.path(now.TwoRan1));
         else
-            showOn(threeImg, afterImageThings.path(now.ThreeRan));
+            showInItsSize(threeImg, afterImageThings.path(now.ThreeRan));
     }
 
 private:
-    static void showOn(const Image& image, const QString& picture) {
-        if (picture.isEmpty()) return;
-        image.setPicture(picture);
-        image.setSize(image.pictureSize());
-    }
-
     Child<> firstGo{this, "first"}, twoGo{this, "two"}, threeGo{this, "three"};
     Child<Image> circleImg{this, "first/circle"}, twoImg{this, "two/Img"}, threeImg{this, "three/Img"};
 };
@@ -148,13 +142,13 @@ private:
 }  // namespace
 
 const Screen AfterImageTrainScreen =
-    liveView<AfterImageTrain>("Games/AfterImageTrain/AfterImageTrain", {spread("spreadBt")});
+    liveView<AfterImageTrain>("Games/AfterImageTrain/AfterImageTrain", {spread()});
 
-const Screen WatchTrainScreen = liveView<WatchTrain>(
-    "Games/WatchTrain/WatchTrain",
-    pad("DirBt/Up", "DirBt/under", "DirBt/left", "DirBt/right", Clicks) + QList{spread("spreadBt")},
-    {hears(PanelEvents::EVENT_RECEIVE_TRAIN_PARAMS, &WatchTrain::OnTrainParams)});
+const Screen WatchTrainScreen =
+    liveView<WatchTrain>("Games/WatchTrain/WatchTrain",
+                         pad("DirBt/Up", "DirBt/under", "DirBt/left", "DirBt/right", Clicks) << spread(),
+                         {hears(PanelEvents::EVENT_RECEIVE_TRAIN_PARAMS, &WatchTrain::OnTrainParams)});
 
 const Screen ScanTrainScreen =
     liveView<Train_ScanView>("Games/Game_ScanView/Prefabs/Game_ScanView",
-                             allBtn() + QList{numbered("AllBtn/NoClear", Held, 5), spread("spreadBt")});
+                             trainingPad() + QList{numbered("AllBtn/NoClear", Held, 5), spread()});

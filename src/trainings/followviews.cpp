@@ -130,8 +130,7 @@ private:
 
 // One message tells the device a mode, or from 10 on an answer.
 QList<ButtonPress> tracingButtons() {
-    QList buttons = {answer("TipPanel/Bg/SureButton", Plain, &TheFollowTrain2::OmModeSure),
-                     spread("spreadBt")};
+    QList buttons = {answer("TipPanel/Bg/SureButton", Plain, &TheFollowTrain2::OmModeSure), spread()};
     for (int i = 0; i < TheFollowTrain2::QUESTION_COUNT; ++i)
         buttons +=
             sends<REQ_cmd_req_bt_follow_train>(format(u"Answer/Down/{0}/btn", i).toUtf8(), Plain, 10 + i);
@@ -140,8 +139,8 @@ QList<ButtonPress> tracingButtons() {
 
 }  // namespace
 
-const Screen FollowTrainScreen = liveView<TheFollowTrain>("Games/TheFollowTrain/TheFollowTrain",
-                                                          pad("bt/dir", Clicks) << spread("spreadBt"));
+const Screen FollowTrainScreen =
+    liveView<TheFollowTrain>("Games/TheFollowTrain/TheFollowTrain", pad("bt/dir", Clicks) << spread());
 
 const Screen FollowTrain2Screen =
     liveView<TheFollowTrain2>("Games/TheFollowTrain/TheFollowTrain2", tracingButtons());

@@ -5,6 +5,7 @@
 #include "device/records/trainingstates.h"
 #include "platform/clock.h"
 #include "trainings/visionviews.h"
+#include "views/optotypes.h"
 #include "views/redblue.h"
 
 namespace {
@@ -79,12 +80,6 @@ private:
         showInItsSize(mark, format(u"Texture/blend/black/{0}/black_{1}", index / 4 + 1, index % 4 + 1));
     }
 
-    static void showInItsSize(const Image& image, const QString& picture) {
-        if (picture == image.picture()) return;
-        image.setPicture(picture);
-        image.setSize(image.pictureSize());
-    }
-
     Child<Text> mTimeText{this, "TimeText"};
     Child<Text> mFenKai{this, "DownGray/FenKai/CorrectCount"}, mFuCou{this, "DownGray/FuCou/WrongCount"};
     Child<Image> LeftImg{this, "LeftImg"}, RightImg{this, "RightImg"};
@@ -139,10 +134,9 @@ private:
 
 }  // namespace
 
-const Screen BlendTrainingScreen =
-    liveView<BlendTrainingView>("UI/M_Prefabs/TrainingBlendItem", {spread("spreadBt")});
+const Screen BlendTrainingScreen = liveView<BlendTrainingView>("UI/M_Prefabs/TrainingBlendItem", {spread()});
 
 const Screen VariableVectorScreen = liveView<VariableVectorTrain>(
     "Games/VariableVectorImgRH/VariableVectorTrain",
     {direction("bg/SignBt", Clicks, E_SIGN_DIR::UP), direction("bg/overBt", Clicks, E_SIGN_DIR::LEFT),
-     answer("bg/right", Clicks, &VariableVectorTrain::OnRight), spread("spreadBt")});
+     answer("bg/right", Clicks, &VariableVectorTrain::OnRight), spread()});

@@ -58,7 +58,7 @@ private:
 
 }  // namespace
 
-const Screen PNLensReadingScreen =
-    liveView<Train_PNLensReading>("Games/Game_PNLensReading/Prefabs/Game_PNLensReading",
-                                  allBtn() << direction("Content/skipPage", Clicks | Held, E_SIGN_DIR::RIGHT)
-                                           << numbered("AllBtn/NoClear", Held, 5) << spread("spreadBt"));
+const Screen PNLensReadingScreen = liveView<Train_PNLensReading>(
+    "Games/Game_PNLensReading/Prefabs/Game_PNLensReading",
+    trainingPad() << direction("Content/skipPage", Clicks | Held, E_SIGN_DIR::RIGHT)
+                  << numbered("AllBtn/NoClear", Held, 5) << spread());

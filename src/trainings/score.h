@@ -1,6 +1,6 @@
 #pragma once
 
-#include "views/answers.h"
+#include "core/panel.h"
 
 QString correctRate(quint32 right, quint32 wrong);  // "0.67"; "0.0" before the first answer
 
@@ -13,9 +13,3 @@ public:
 private:
     Child<Text> mCorrect, mWrong, mCorrectRate;
 };
-
-// The kit's AnswerPad with its usual names, below "AllBtn".
-inline QList<ButtonPress> allBtn() {
-    return pad("AllBtn/UpButton", "AllBtn/DownButton", "AllBtn/LeftButton", "AllBtn/RightButton",
-               Clicks | Held);
-}

@@ -17,10 +17,7 @@ public:
         showSign(mESign, now);
         if (now.BgImgIdx < shopGoods.size()) {
             bg.setPicture(shopPicture(now.BgImgIdx));
-            if (QString item = shopGoods[now.BgImgIdx].path(now.FoodIdx); !item.isEmpty()) {
-                goods.setPicture(item);
-                goods.setSize(goods.pictureSize());
-            }
+            showInItsSize(goods, shopGoods[now.BgImgIdx].path(now.FoodIdx));
         }
         if (isPlausible(now.FoodSpeed)) speed = now.FoodSpeed;
         if (isPlausible(now.FoodPos)) goods.setPosition({0, now.FoodPos});

@@ -136,16 +136,16 @@ QList<ButtonPress> choices(const char* folder, int count) {
 
 }  // namespace
 
-const Screen SimultaneousTrainingScreen = liveView<SimultaneousTrainingView>(
-    "UI/M_Prefabs/TrainingSimultaneousItem", allBtn() << spread("spreadBt"));
+const Screen SimultaneousTrainingScreen =
+    liveView<SimultaneousTrainingView>("UI/M_Prefabs/TrainingSimultaneousItem", trainingPad() << spread());
 
 const Screen RBDeinhibitionScreen =
     liveView<Train_RBDeinhibition>("Games/Game_RBDeinhibition/Prefabs/Game_RBDeinhibition",
                                    QList{numbered("ImageType/E", Held, 0), numbered("ImageType/Num", Held, 1),
-                                         numbered("ImageType/Gra", Held, 2), spread("spreadBt")} +
+                                         numbered("ImageType/Gra", Held, 2), spread()} +
                                        choices("Game/EAnswer", Train_RBDeinhibition::answers) +
                                        choices("Game/GraphyAnswer", Train_RBDeinhibition::answers));
 
 const Screen ScanDocotorScreen =
     liveView<Train_ScanDocotor>("Games/Game_ScanDocotor/Prefabs/Game_ScanDocotor",
-                                choices("Game/Content", Train_ScanDocotor::answers) << spread("spreadBt"));
+                                choices("Game/Content", Train_ScanDocotor::answers) << spread());

@@ -96,4 +96,4 @@ private:
 }  // namespace
 
 const Screen StereoTrainingScreen = liveView<StereoTrainingView>(
-    "UI/M_Prefabs/TrainingStereoItem", allBtn() << numbered("AllBtn/NoClear", Held, 5) << spread("spreadBt"));
+    "UI/M_Prefabs/TrainingStereoItem", trainingPad() << numbered("AllBtn/NoClear", Held, 5) << spread());

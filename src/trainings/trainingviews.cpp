@@ -36,5 +36,5 @@ static const GameView views[] = {
 void declareTrainingViews() {
     TypeBaseViewFactory::Instance().add(views);
     addGameDrawings();
-    addDrawings(visionDrawings);
+    addVisionDrawings();
 }

@@ -1,13 +1,12 @@
 #include "platform/text.h"
 #include "trainings/silhouettes.h"
 #include "trainings/visionviews.h"
+#include "views/drawings.h"
 #include "views/optotypes.h"
 
 namespace {
 
-const QString stage = u"#0E1B2C"_s, paper = u"white"_s, black = u"#1D2939"_s;
-
-QString filter(bool isRed) { return isRed ? u"#FF5A4F"_s : u"#2E86FF"_s; }
+const QString paper = u"white"_s, black = u"#1D2939"_s;
 
 // Shapes in a square of 100, as a picture of that side.
 Drawn square(double side, const QString& shapes) {
@@ -33,32 +32,33 @@ Drawn fusionMark(const QStringList& parts) {
 
 Drawn fusionHalf(const QStringList& parts) {
     return square(parts[0] == u"five" ? 280 : 168,
-                  ofFusion(parts[1], parts[3]).svg(filter(parts[2] == u"red"), stage));
+                  ofFusion(parts[1], parts[3]).svg(filterColour(parts[2] == u"red"), stageColour));
 }
 
 Drawn vectorHalf(const QStringList& parts) {
-    QString ink = filter(parts[0] == u"red");
+    QString ink = filterColour(parts[0] == u"red");
     return square(400,
                   format(u"<circle cx='50' cy='50' r='48' fill='none' stroke='{0}' stroke-width='3'/>", ink) +
-                      shrunk(0.66, Silhouette::numbered(parts[1].toInt() - 1).svg(ink, stage)));
+                      shrunk(0.66, Silhouette::numbered(parts[1].toInt() - 1).svg(ink, stageColour)));
 }
 
 Drawn stereoHalf(const QStringList& parts) {
-    return square(190, Silhouette::numbered(parts[0].toInt() - 1).svg(filter(parts[1] == u"1"), stage));
+    return square(
+        190, Silhouette::numbered(parts[0].toInt() - 1).svg(filterColour(parts[1] == u"1"), stageColour));
 }
 
 // Two pictures that make an E when they lie on each other. Their number tells where it opens.
 Drawn partOfE(const QStringList& parts) {
     const char* strokes =
         parts[1].isEmpty() ? "M0 0H20V40H100V60H20V100H0z" : "M20 0H100V20H20zM20 80H100V100H20z";
-    return square(300, opening((parts[0].toInt() + 3) % 4 + 1,
-                               format(u"<path d='{0}' fill='{1}'/>", strokes, filter(parts[2] == u"r"))));
+    return square(300, opening((parts[0].toInt() + 3) % 4 + 1, format(u"<path d='{0}' fill='{1}'/>", strokes,
+                                                                      filterColour(parts[2] == u"r"))));
 }
 
 Drawn chequers(const QStringList& parts) {
     return square(100, format(u"<path d='M0 0H100V100H0z' fill='{0}'/>"
                               u"<path d='M0 0H50V100H100V50H0z' fill='{1}' fill-opacity='0.25'/>",
-                              stage, filter(parts[0] == u"red")));
+                              stageColour, filterColour(parts[0] == u"red")));
 }
 
 QString numeral(int number) {
@@ -77,19 +77,21 @@ QString numeral(int number) {
     return format(
         u"<path d='{0}' fill='none' stroke='{1}' stroke-width='12' stroke-linecap='round' "
         u"stroke-linejoin='round'/>",
-        digits[number % 10], filter(false));
+        digits[number % 10], filterColour(false));
 }
 
 // One eye sees the frame, the other what is in it.
 Drawn stimulus(const QStringList& parts) {
     int number = parts[1].toInt();
-    QString e = format(u"<path d='M0 0H100V20H20V40H100V60H20V80H100V100H0z' fill='{0}'/>", filter(false));
-    QString symbol = parts[0] == u"E"     ? opening(number, e)
-                     : parts[0] == u"Num" ? numeral(number)
-                                          : Silhouette::numbered(number).svg(filter(false), stage);
+    QString e =
+        format(u"<path d='M0 0H100V20H20V40H100V60H20V80H100V100H0z' fill='{0}'/>", filterColour(false));
+    QString symbol = parts[0] == u"E" ? opening(number, e)
+                     : parts[0] == u"Num"
+                         ? numeral(number)
+                         : Silhouette::numbered(number).svg(filterColour(false), stageColour);
     return square(480, format(u"<rect x='2' y='2' width='96' height='96' rx='8' fill='none' stroke='{0}' "
                               u"stroke-width='3'/>",
-                              filter(true)) +
+                              filterColour(true)) +
                            shrunk(0.62, symbol));
 }
 
@@ -100,8 +102,8 @@ Drawn answerGraphic(const QStringList& parts) {
 // The sets of the picture search take turns in red and blue.
 Drawn searched(const QStringList& parts) {
     const Silhouette* thing = Silhouette::named(parts[1]);
-    QString ink = parts[0] == u"demo" ? paper : filter(parts[0].toInt() % 2);
-    return square(128, thing ? thing->svg(ink, stage) : QString());
+    QString ink = parts[0] == u"demo" ? paper : filterColour(parts[0].toInt() % 2);
+    return square(128, thing ? thing->svg(ink, stageColour) : QString());
 }
 
 Drawn traced(const QStringList& parts) {
@@ -124,4 +126,4 @@ const Drawing drawings[] = {
 
 }  // namespace
 
-const std::span<const Drawing> visionDrawings = drawings;
+void addVisionDrawings() { addDrawings(drawings); }

@@ -32,6 +32,11 @@ QList<ButtonPress> pad(const char* folder, int flags) {
                QByteArray(in + "/right"), flags);
 }
 
+QList<ButtonPress> trainingPad() {
+    return pad("AllBtn/UpButton", "AllBtn/DownButton", "AllBtn/LeftButton", "AllBtn/RightButton",
+               Clicks | Held);
+}
+
 ButtonPress asking(const QString& question, ButtonPress button) {
     auto sure = button.action;
     button.action = [question, sure](BasePanel& view) {

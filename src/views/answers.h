@@ -1,7 +1,5 @@
 #pragma once
 
-#include <array>
-
 #include "core/gamedata.h"
 #include "device/messages/trainings.h"
 #include "views/liveview.h"
@@ -35,8 +33,9 @@ ButtonPress numbered(const char* path, int flags, int index);  // one of the ans
 // The four directions: the paths of up, down, left and right, or the folder of buttons with those names.
 QList<ButtonPress> pad(const char* up, const char* down, const char* left, const char* right, int flags);
 QList<ButtonPress> pad(const char* folder, int flags);
+QList<ButtonPress> trainingPad();  // the kit's TrainingPad below "AllBtn"
 
 // The same button with a question first. A yes counts only while the view is shown.
 ButtonPress asking(const QString& question, ButtonPress button);
 
-ButtonPress spread(const char* path);  // opens the parameter popup
+ButtonPress spread(const char* path = "spreadBt");  // opens the parameter popup

@@ -269,7 +269,7 @@ const Screen BlendCheckScreen = liveView<BlendCheckView>(
     {whileRunning("model1/Down/BeginButton", &BlendCheckView::OnBegin),
      whileRunning("model1/Down/SignButton", &BlendCheckView::OnSign),
      whileRunning("model1/Down/ResetButton", &BlendCheckView::OnReset),
-     answer("model1/Down/PauseButton", Clicks, &BlendCheckView::OnPauseCheck), skip(), spread("spreadBt")},
+     answer("model1/Down/PauseButton", Clicks, &BlendCheckView::OnPauseCheck), skip(), spread()},
     {hearsDevice(cmd_resp_bt_blend_confirm, &BlendCheckView::OnBlendConfirm),
      hearsDevice(cmd_resp_bt_response_training_param, &BlendCheckView::OnBResponseTrainingParam),
      hears(E_GameEvent::sNotifier, E_GameEvent::EVENT_SYS_BLEND_CURRENT_PARAMS,

@@ -1,6 +1,8 @@
 #include "views/checkviews.h"
 
 #include "patients/gametypes.h"
+#include "views/gameitem.h"
+#include "views/trainingpanel.h"
 
 using Type = GAME_TYPE_ENUM;
 constexpr quint32 anyId = GameView::anyId;
@@ -21,12 +23,15 @@ static const GameView views[] = {
     {Type::POLYACID_SENSITIVITY_CHECK, anyId, &SensitivityCheckScreen},
     {Type::TITMUSCHECK, anyId, &TitmusCheckScreen},
 };
-const std::span<const GameView> checkViews = views;
 
 static const GameView sections[] = {{Type::EYE_POS_CHECK, anyId, &EyePosSectionScreen}};
-const std::span<const GameView> checkSections = sections;
 
-QList<ButtonPress> checkPad() { return pad("bt/dir", Clicks) << spread("spreadBt"); }
+void declareCheckViews() {
+    TypeBaseViewFactory::Instance().add(views);
+    GameItemSections::Instance().add(sections);
+}
+
+QList<ButtonPress> checkPad() { return pad("bt/dir", Clicks) << spread(); }
 
 ButtonPress cannotSee() {
     return asking(u"是否确定看不清？"_s,

@@ -6,8 +6,7 @@
 
 // The live views of the examinations, and what they share.
 
-extern const std::span<const GameView> checkViews;
-extern const std::span<const GameView> checkSections;  // of the parameter popup
+void declareCheckViews();  // which examination has which view, and which section in the parameter popup
 
 extern const Screen AdjustCheckPreScreen, AdjustCheckScreen, AmpCheckScreen, BCCCheckScreen;
 extern const Screen VisualExaminationScreen, NRAPRANewCheckScreen;

@@ -9,8 +9,7 @@
 
 namespace {
 
-// As the halves of a picture look on the dark stage.
-QString tint(const QString& half) { return half == u"red"_s ? u"#FF5A4F"_s : u"#2F86FF"_s; }
+QString tint(const QString& half) { return filterColour(half == u"red"_s); }
 
 // It opens to the right.
 Drawn optotype(double side, const QString& colour) {
@@ -110,7 +109,7 @@ Drawn titmusFigure(const QStringList& parts) {
         {u"ring"_s, u"<circle cx='50' cy='50' r='40' fill='none' stroke='{0}' stroke-width='12'/>"_s},
     };
     return {{100, 100},
-            format(u"<g fill='{0}'>"_s + figures[parts[0]] + u"</g>"_s, tint(parts[1]), "#0E1B2C")};
+            format(u"<g fill='{0}'>"_s + figures[parts[0]] + u"</g>"_s, tint(parts[1]), stageColour)};
 }
 
 const Drawing drawings[] = {
@@ -133,4 +132,4 @@ const Drawing drawings[] = {
 
 }  // namespace
 
-const std::span<const Drawing> viewDrawings = drawings;
+void addViewDrawings() { addDrawings(drawings); }

@@ -17,7 +17,7 @@ struct Model_cmd_resp_bt_e_identify_results;
 //         }
 //     };
 //     const Screen AdjustCheckPre = liveView<AdjustCheckPreView>(
-//         "UI/M_Prefabs/CheckAdjustPreItem", pad("bt/dir", Clicks) + QList{spread("spreadBt")});
+//         "UI/M_Prefabs/CheckAdjustPreItem", pad("bt/dir", Clicks) << spread());
 //
 // The host makes a new one each time that it opens. The base fills the head of the template, which stands at
 // its root or below "BasePanel": "TitleText" or "ProgramText", "PlayerText", "StateChip" and "LeftTime".

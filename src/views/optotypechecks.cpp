@@ -100,12 +100,12 @@ const Screen AmpCheckScreen = liveView<AmpCheckView>(
     checkPad() << cannotSee() << asking(u"是否确定重影？"_s, numbered("bt/TwoPicBtn", Plain, reservedValue)));
 
 const Screen BCCCheckScreen = liveView<BCCCheckView>(
-    "UI/M_Prefabs/CheckBCC/CheckBCC", {numbered("colBtn", Clicks, 0), numbered("rowBtn", Clicks, 1),
-                                       numbered("sameBtn", Clicks, 2), spread("spreadBt")});
+    "UI/M_Prefabs/CheckBCC/CheckBCC",
+    {numbered("colBtn", Clicks, 0), numbered("rowBtn", Clicks, 1), numbered("sameBtn", Clicks, 2), spread()});
 
 const Screen NRAPRANewCheckScreen = liveView<NRAPRANewCheckView>(
     "UI/M_Prefabs/CheckNRAPRA/CheckNRAPRA",
-    {numbered("UpButton", Clicks, 1), numbered("DownButton", Clicks, 0), spread("spreadBt")});
+    {numbered("UpButton", Clicks, 1), numbered("DownButton", Clicks, 0), spread()});
 
 const Screen VisualExaminationScreen = liveView<VisualExamination>(
     "UI/M_Prefabs/Check/VisualExamination/VisualExamination",

@@ -12,13 +12,14 @@ double turnOfDirection(int direction) {
     }
 }
 
-QString pictureOfE(const QString& size) { return u"Texture/Common/E/"_s + size; }
+void showInItsSize(const Image& image, const QString& picture) {
+    if (picture.isEmpty() || picture == image.picture()) return;
+    image.setPicture(picture);
+    image.setSize(image.pictureSize());
+}
 
 void showE(const Image& e, const QString& size, double turn) {
-    if (QString picture = pictureOfE(size); !size.isEmpty() && picture != e.picture()) {
-        e.setPicture(picture);
-        e.setSize(e.pictureSize());
-    }
+    if (!size.isEmpty()) showInItsSize(e, u"Texture/Common/E/"_s + size);
     e.setTurn(turn);
     e.setActive(true);
 }

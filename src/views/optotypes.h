@@ -13,7 +13,8 @@ inline const QStringList largestFirst =
 double turnOfDirection(int direction);
 inline double turnOfQuarters(int quarters) { return 90.0 * (quarters % 4); }
 
-QString pictureOfE(const QString& size);  // of "0_25"
+// In the size that the picture has. Without a picture, the image keeps the one that it shows.
+void showInItsSize(const Image& image, const QString& picture);
 
 // Shows the E in the size of its picture. For an index outside the list it keeps the picture that it has.
 void showE(const Image& e, const QString& size, double turn);

@@ -196,8 +196,8 @@ const Screen StereoCheckScreen = liveView<StereoCheckView>(
                        numbered("Answer/three", Clicks, 3), numbered("Answer/four", Clicks, 4),
                        numbered("Answer/NoClear", Clicks, 5)});
 
-const Screen SensitivityCheckScreen = liveView<SensitivityCheckView>(
-    "UI/M_Prefabs/Check/Sensitivity/SensitivityCheckView", {skip(), spread("spreadBt")});
+const Screen SensitivityCheckScreen =
+    liveView<SensitivityCheckView>("UI/M_Prefabs/Check/Sensitivity/SensitivityCheckView", {skip(), spread()});
 
 const Screen TitmusCheckScreen =
     liveView<TitmusCheckView>("UI/M_Prefabs/Check/Titmus/TitmusCheck", checkPad() << skip() << cannotSee());
@@ -205,4 +205,4 @@ const Screen TitmusCheckScreen =
 const Screen SimultaneousCheckScreen = liveView<SimultaneousCheckView>(
     "UI/M_Prefabs/CheckSimultaneousItem",
     {toggle("DownItem/Toggles/TwoToggle", 0), toggle("DownItem/Toggles/ThreeToggle", 1),
-     toggle("DownItem/Toggles/FourToggle", 2), toggle("DownItem/Toggles/FiveToggle", 3), spread("spreadBt")});
+     toggle("DownItem/Toggles/FourToggle", 2), toggle("DownItem/Toggles/FiveToggle", 3), spread()});

@@ -33,7 +33,7 @@ struct LiveViewTest : ScreenTest {
         : ScreenTest(QList{&TrainingPanelScreen, &GameItemScreen} + more) {
         usualMac = device->Mac;
         addDeviceMessages();
-        addDrawings(viewDrawings);
+        addViewDrawings();
         Sound::set([](Sound::Source, const QString&) { ++sounds; });
         patient->Name = u"李明轩"_s;
         patient->Pupillarydis = 58;

@@ -7,8 +7,7 @@
 
 struct CheckViewTest : LiveViewTest, GAME_TYPE_ENUM {
     CheckViewTest() : LiveViewTest({&PupillarydisJawdisSettingScreen, &SoundSettingScreen}) {
-        TypeBaseViewFactory::Instance().add(checkViews);
-        GameItemSections::Instance().add(checkSections);
+        declareCheckViews();
     }
 
     static bool asks() { return inDialog("ContentText").activeInHierarchy(); }
