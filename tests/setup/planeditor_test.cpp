@@ -198,7 +198,7 @@ TEST_F(PlanEditor, AddsOneItemOfSimultaneousVisionAndNothingUnticked) {
 
 TEST_F(PlanEditor, BringsASectionIntoSightWhenItIsTicked) {
     add("融合训练");
-    Scene::window()->grabWindow();  // lays it out
+    layOut();
     fillIn(in("RongheView"), "Far3/Toggle");
     QCoreApplication::processEvents();
     EXPECT_TRUE(
@@ -223,14 +223,14 @@ TEST_F(PlanEditor, TellsOfItsOwnPatientsItemsOnly) {
     stored(itemWith("peopleid=8 traintype=12"));
     stored(itemWith("peopleid=9 traintype=12"));
     stored(itemWith("peopleid=7 traintype=12"), 0x0081);
-    EXPECT_FALSE(asks());
+    EXPECT_FALSE(dialogIsOpen());
     EXPECT_TRUE(other->GetTrainPlanByType(12));
     EXPECT_FALSE(patient->GetTrainPlanByType(12));
 
     stored(planItem(11));
-    EXPECT_EQ(question(), "训练项目添加成功!!");
+    EXPECT_EQ(dialogText(), "训练项目添加成功!!");
     stored(planItem(11));
-    EXPECT_EQ(question(), "训练项目修改成功!!");
+    EXPECT_EQ(dialogText(), "训练项目修改成功!!");
     EXPECT_TRUE(isOpen());
     pressInDialog("group/SureButton");
     EXPECT_FALSE(isOpen());

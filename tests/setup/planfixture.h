@@ -3,13 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "core/tippanel.h"
-#include "net/innernetbridge.h"
 #include "net/netlink.h"
 #include "patients/patients.h"
 #include "patients/screenparams.h"
 #include "setup/planchanges.h"
 #include "setup/planscreens.h"
 #include "support/plans.h"
+#include "support/replies.h"
 #include "support/screens.h"
 #include "support/support.h"
 
@@ -30,15 +30,10 @@ struct PlanScreens : testing::Test {
         netLink.send = [](auto) {};
     }
 
-    template <class Model>
-    static void arrive(NetProtocols protocol, const Model& model, quint16 code = 0) {
-        InnerNetBridge::Instance().Invoke(
-            {.type = messageType(protocol), .Code = code, .model = std::make_shared<Model>(model)});
-    }
     static void stored(const PlanItem& item, quint16 code = 0) {
         Model_cmd_peopletrainchange_suc reply;
         static_cast<PlanItem&>(reply) = item;
-        arrive(cmd_peopletrainchange_suc, reply, code);
+        arrive(cmd_peopletrainchange_suc, reply, 0, code);
     }
 
     // What has left the tablet since the last call.
@@ -47,9 +42,6 @@ struct PlanScreens : testing::Test {
         for (const auto& request : std::exchange(requests, {})) all.push_back(valuesOf(*request));
         return all;
     }
-
-    static bool asks() { return UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW); }
-    static std::string question() { return inDialog("ContentText").as<Text>().text().toStdString(); }
 
     std::shared_ptr<PlayerUnit> patient = std::make_shared<PlayerUnit>(7),
                                 other = std::make_shared<PlayerUnit>(8);

@@ -9,7 +9,7 @@ struct PlanList : PlanScreens {
     void open(const QList<PlanItem>& items) {
         patient->InitTrainPlan(plan(items));
         sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_OPEN, patient);
-        Scene::window()->grabWindow();
+        layOut();
         requests.clear();
     }
 
@@ -104,7 +104,7 @@ TEST_F(PlanList, TakesNothingElseUntilAMoveIsAnsweredOrGivenUp) {
     drag(rows()[0], 140);
     press(0, "DelBtn");
     EXPECT_THAT(sent(), IsEmpty());
-    EXPECT_FALSE(asks());
+    EXPECT_FALSE(dialogIsOpen());
     EXPECT_EQ(names(), "立体 调节 注视");
 
     tick(16, 1);
@@ -138,7 +138,7 @@ TEST_F(PlanList, DeletesWhatTheServerHasDeleted) {
           itemWith("peopleid=7 sort=2 traintype=141 eyeNMT=1")});
     for (int row : {0, 1}) {
         press(row, "DelBtn");
-        EXPECT_EQ(question(), "是否确认删除");
+        EXPECT_EQ(dialogText(), "是否确认删除");
         pressInDialog("group/SureButton");
     }
     EXPECT_THAT(sent(),
@@ -160,7 +160,7 @@ TEST_F(PlanList, IsLockedByTheServersReplyAlone) {
     open({planItem(11)});
     auto lock = at("LockPlan/LockToggle").as<Toggle>();
     tap(lock);
-    EXPECT_EQ(question(), "是否确定锁定训练方案？");
+    EXPECT_EQ(dialogText(), "是否确定锁定训练方案？");
     pressInDialog("group/CancelButton");
     EXPECT_THAT(sent(), IsEmpty());
 
@@ -178,9 +178,9 @@ TEST_F(PlanList, IsLockedByTheServersReplyAlone) {
         EXPECT_EQ(lock.isOn(), pid == 7);
     }
     tap(lock);
-    EXPECT_FALSE(asks());
+    EXPECT_FALSE(dialogIsOpen());
     tap(at("LockPlan/UnLockToggle"));
-    EXPECT_EQ(question(), "是否确定解锁训练方案？");
+    EXPECT_EQ(dialogText(), "是否确定解锁训练方案？");
 }
 
 }  // namespace

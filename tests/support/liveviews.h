@@ -2,16 +2,12 @@
 
 #include <gmock/gmock.h>
 
-#include <QCoreApplication>
-#include <QDir>
-
 #include "device/devicedatamanager.h"
 #include "device/messages/catalogue.h"
 #include "device/messages/trainings.h"
 #include "device/records/gamerecords.h"
 #include "device/subgamedatamanager.h"
 #include "patients/usermanager.h"
-#include "platform/pictures.h"
 #include "platform/sound.h"
 #include "support/screentest.h"
 #include "views/drawings.h"
@@ -84,17 +80,7 @@ struct LiveViewTest : ScreenTest {
 
     static void press(const char* path, const SceneObject& in = view()) { ScreenTest::press(path, in); }
 
-    // To pictures/views/NAME.png in the build folder.
-    static QImage picture() {
-        EXPECT_TRUE(pumpUntil([] { return !picturesAreLoading(); }));
-        return Scene::window()->grabWindow();
-    }
-
-    static void savePicture(const QString& name) {
-        QDir folder(QCoreApplication::applicationDirPath() + u"/../pictures/views"_s);
-        folder.mkpath(u"."_s);
-        EXPECT_TRUE(picture().save(folder.filePath(name + u".png"_s)));
-    }
+    static void savePicture(const QString& name) { saveWindow(u"views/"_s + name); }
 
     std::shared_ptr<ConnectedDeviceData> device =
         std::make_shared<ConnectedDeviceData>(u"00:00:00:00:00:01"_s, u"诊室 1 号机"_s, u"host"_s);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QCoreApplication>
-#include <QDir>
 #include <QRegularExpression>
 
 #include "core/json.h"
@@ -83,34 +82,21 @@ struct ScreenTest : testing::Test, Owner {
         tick(20);
     }
 
-    // Says what the common dialog says, if it is open, and presses one of its buttons.
-    static std::string dialog(const char* button = "group/SureButton") {
-        if (!viewOf(TipPanelScreen)) return "";
-        std::string text = inDialog("ContentText").as<Text>().text().toStdString();
-        pressInDialog(button);
-        return text;
-    }
-
     // Errors and warnings since the last call, also those of the templates.
     static std::string complaints() {
         static const QRegularExpression complaint(u"^.(Error|Warning.(?!设备状态))"_s);
         return takeLog().filter(complaint).join(u'\n').toStdString();
     }
 
-    // Below pictures/ in the build folder, also at a tablet's smaller size: "board/none".
+    // The window, also at a tablet's smaller size.
     static void savePicture(const QString& name) {
-        QString file = QCoreApplication::applicationDirPath() + u"/../pictures/"_s + name;
-        QDir().mkpath(file.section(u'/', 0, -2));
         for (auto [size, ending] :
-             {std::pair{QSize(1280, 800), u"-small.png"_s}, {Scene::size.toSize(), u".png"_s}}) {
+             {std::pair{QSize(1280, 800), u"-small"_s}, {Scene::size.toSize(), QString()}}) {
             Scene::window()->resize(size);
             QCoreApplication::processEvents();
-            EXPECT_TRUE(Scene::window()->grabWindow().save(file + ending));
+            saveWindow(name + ending);
         }
     }
-
-    // Rows and columns find their places when they are drawn.
-    static void layOut() { Scene::window()->grabWindow(); }
 
     static inline QString usualMac;
     QList<std::shared_ptr<Request>> requests;

@@ -413,10 +413,10 @@ TEST_F(VisionViews, DamagedStatesLeaveTheViewAsItIs) {
         SCOPED_TRACE(damage);
         see(typical);
         tick(1, 0);
-        QImage before = picture();
+        QImage before = windowPicture();
         change(damage);
         tick(1, 0);
-        EXPECT_TRUE(picture() == before);
+        EXPECT_TRUE(windowPicture() == before);
         EXPECT_EQ(complaints(), "");
     }
 }

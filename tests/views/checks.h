@@ -10,10 +10,6 @@ struct CheckViewTest : LiveViewTest, GAME_TYPE_ENUM {
         declareCheckViews();
     }
 
-    static bool asks() { return inDialog("ContentText").activeInHierarchy(); }
-    static std::string question() {
-        return asks() ? inDialog("ContentText").as<Text>().text().toStdString() : "";
-    }
     static void sayYes() { pressInDialog("group/SureButton"); }
     static void sayNo() { pressInDialog("group/CancelButton"); }
     static double xOf(const char* path) { return at(path).position().x(); }

@@ -74,8 +74,8 @@ TEST_F(CheckViews, ButtonsSendWhatTheyStandFor) {
             sounds = 0;
             press(row.button);
             EXPECT_EQ(sounds, row.clicks);
-            EXPECT_EQ(question(), row.question);
-            if (asks()) {
+            EXPECT_EQ(dialogText(), row.question);
+            if (dialogIsOpen()) {
                 sayNo();
                 EXPECT_EQ(sent(), "");
                 press(row.button);

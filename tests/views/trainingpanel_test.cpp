@@ -73,7 +73,7 @@ TEST_F(Host, SaysSoWhenAGameHasNoView) {
     for (auto [type, id] : {std::pair<quint32, quint32>{RDSCHECK, 0}, {NONE, 0}, {ADJUST, 5}}) {
         open(type, id);
         tick();
-        EXPECT_THAT(question(), HasSubstr("内容暂时无法正常显示"));
+        EXPECT_THAT(dialogText(), HasSubstr("内容暂时无法正常显示"));
         EXPECT_EQ(openMac(), QString());
         sayYes();
         EXPECT_FALSE(isOpen());
@@ -96,7 +96,7 @@ TEST_F(Host, FollowsTheDeviceToItsNextGameWithoutWhatWasOpen) {
     device->GameType = BCC_CHECK;
     tick();
     EXPECT_TRUE(shows("colBtn"));
-    EXPECT_FALSE(asks() || popup());
+    EXPECT_FALSE(dialogIsOpen() || popup());
     lateYes();
     EXPECT_EQ(sent(), "");
 
@@ -105,7 +105,7 @@ TEST_F(Host, FollowsTheDeviceToItsNextGameWithoutWhatWasOpen) {
     EXPECT_TRUE(shows("colBtn"));
     device->GameType = RDSCHECK;
     report("{}");
-    EXPECT_THAT(question(), HasSubstr("内容暂时无法正常显示"));
+    EXPECT_THAT(dialogText(), HasSubstr("内容暂时无法正常显示"));
 }
 
 TEST_F(Host, ClosesAtAnyLoginAndWhenItsPatientHasGone) {
@@ -113,7 +113,7 @@ TEST_F(Host, ClosesAtAnyLoginAndWhenItsPatientHasGone) {
     EXPECT_EQ(openMac(), device->Mac);
     press("bt/kanbuqing");
     Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_CONNECTEDME);
-    EXPECT_FALSE(isOpen() || asks());
+    EXPECT_FALSE(isOpen() || dialogIsOpen());
     EXPECT_EQ(openMac(), QString());
 
     open(NEAR_VISION_CHECK);
@@ -186,12 +186,12 @@ TEST_F(Popup, WarnsBeforeLeavingTheFirstTwelveExaminations) {
     for (quint32 type : {ADJUST, POLYACID_SENSITIVITY_CHECK, TITMUSCHECK}) {
         openOver(type);
         use("backFullScreenBt");
-        EXPECT_FALSE(isOpen() || isUp() || asks()) << type;
+        EXPECT_FALSE(isOpen() || isUp() || dialogIsOpen()) << type;
     }
     for (quint32 type : {ADJUST_CHECK_PRE, STEREO_CHECK}) {
         openOver(type);
         use("backFullScreenBt");
-        EXPECT_EQ(question(), "检查过程中请勿退出");
+        EXPECT_EQ(dialogText(), "检查过程中请勿退出");
         sayNo();
         EXPECT_TRUE(isOpen() && !isUp());
         press("spreadBt");
@@ -223,7 +223,7 @@ TEST_F(Popup, ExplainsWhatRuns) {
         runsWith(type, param);
         openOver(type);
         use("Content/describeBt");
-        return question();
+        return dialogText();
     };
     EXPECT_THAT(help(AFTERIMAGE_TRAIN, "{}"), Not(HasSubstr("注意事项")));
     EXPECT_THAT(help(STEREO_CHECK, R"({"Sort":"4"})"), Not(HasSubstr("E视标：")));
@@ -320,9 +320,9 @@ TEST_F(DeviceSettings, SendTheSoundThatTheyShow) {
     EXPECT_EQ(sent(), "25018 9 1");
 
     receive(cmd_resp_bt_change_sound_complete, R"({"Mac":"another"})");
-    EXPECT_FALSE(asks());
+    EXPECT_FALSE(dialogIsOpen());
     receive(cmd_resp_bt_change_sound_complete, R"({"State":1})");
-    EXPECT_EQ(question(), "声音设置失败！");
+    EXPECT_EQ(dialogText(), "声音设置失败！");
     sayYes();
     receive(cmd_resp_bt_change_sound_complete, R"({"State":0})");
     sayYes();

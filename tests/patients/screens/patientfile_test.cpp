@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "core/timer.h"
-#include "net/innernetbridge.h"
 #include "net/netlink.h"
 #include "patients/manualtests.h"
 #include "patients/patients.h"
@@ -11,6 +10,7 @@
 #include "patients/screens/formrules.h"
 #include "platform/camera.h"
 #include "support/plans.h"
+#include "support/replies.h"
 #include "support/screens.h"
 #include "support/support.h"
 
@@ -97,15 +97,7 @@ struct PatientFile : testing::Test, Owner {
 
     template <class Model = EmptyModel>
     void answer(int request, NetProtocols protocol, const Model& model = {}) {
-        InnerNetBridge::Instance().Invoke({.type = messageType(protocol),
-                                           .Index = sent.at(request)->TcpIndex,
-                                           .model = std::make_shared<Model>(model)});
-    }
-    static std::string dialog() {
-        if (!UIPanelManager::IsOpen(TipPanelScreen.panel)) return "";
-        std::string text = inDialog("ContentText").as<Text>().text().toStdString();
-        pressInDialog("group/SureButton");
-        return text;
+        arrive(protocol, model, sent.at(request)->TcpIndex);
     }
 
     QList<std::shared_ptr<TcpRequest>> sent;

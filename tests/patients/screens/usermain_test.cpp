@@ -9,10 +9,10 @@
 #include "core/tippanel.h"
 #include "device/devicedatamanager.h"
 #include "device/subgame.h"
-#include "net/innernetbridge.h"
 #include "net/netlink.h"
 #include "patients/patients.h"
 #include "patients/screenparams.h"
+#include "support/replies.h"
 #include "support/screens.h"
 #include "support/support.h"
 
@@ -56,11 +56,6 @@ struct PatientList : testing::Test, Owner {
         opened.push_back(arguments.type.data() + (p ? ' ' + std::to_string(p->Pid) : ""));
     }
 
-    template <class Model>
-    static void arrive(NetProtocols protocol, const Model& model) {
-        InnerNetBridge::Instance().Invoke(
-            {.type = messageType(protocol), .model = std::make_shared<Model>(model)});
-    }
     static void list(quint32 page, quint32 total = 11) {
         Model_cmd_peoplelist_over reply;
         reply.totalnum = total;
@@ -96,13 +91,6 @@ struct PatientList : testing::Test, Owner {
     }
     static void press(int rowIndex, const char* button) {
         raise(row(rowIndex).find(QString::fromLatin1(button)), "clicked");
-    }
-    // Says what the dialog says, and presses its button.
-    static std::string dialog() {
-        if (!UIPanelManager::IsOpen(TipPanelScreen.panel)) return "";
-        std::string text = inDialog("ContentText").as<Text>().text().toStdString();
-        pressInDialog("group/SureButton");
-        return text;
     }
 
     // Half a second, after which the rows are up to date.
