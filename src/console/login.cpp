@@ -12,6 +12,7 @@
 #include "net/link/clientserverproxy.h"
 #include "net/link/netsockethelper.h"
 #include "net/link/operatorlink.h"
+#include "net/messages/account.h"
 #include "patients/usermanager.h"
 #include "platform/native.h"
 

@@ -13,6 +13,7 @@
 #include "device/subgamedatamanager.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
+#include "net/messages/account.h"
 #include "patients/gametypes.h"
 #include "patients/usermanager.h"
 

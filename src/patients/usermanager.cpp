@@ -2,6 +2,7 @@
 
 #include "core/events.h"
 #include "core/logger.h"
+#include "net/messages/account.h"
 
 void UserManager::Init(const Model_cmd_login_scuess& mod) {
     UserId = mod.userid;

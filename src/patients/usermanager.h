@@ -1,7 +1,8 @@
 #pragma once
 
-#include "net/messages/account.h"
 #include "patients/playerunit.h"
+
+struct Model_cmd_login_scuess;
 
 // The operator who logged in last, and every patient seen since the application started. A registered record
 // stays the same object until the process ends, also across a logout. Main thread only.

@@ -11,6 +11,7 @@
 #include "localdb/offlinesyncmanager.h"
 #include "net/link.h"
 #include "net/link/networkquality.h"
+#include "net/messages/account.h"
 #include "net/messages/trainings.h"
 #include "patients/usermanager.h"
 #include "platform/preferences.h"

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/events.h"
+#include "net/messages/account.h"
 #include "net/netlink.h"
 #include "patients/patients.h"
 #include "support/support.h"

@@ -7,6 +7,7 @@
 #include "net/link/netsockethelper.h"
 #include "net/link/operatorlink.h"
 #include "net/link/statuscodes.h"
+#include "net/messages/account.h"
 
 void LoginReplies::listen() {
     InnerNetBridge::Instance().Regist({
