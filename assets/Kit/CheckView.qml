@@ -9,15 +9,5 @@ Item {
     height: 1080
 
     LiveHead { id: head; titleName: "TitleText" }
-    IconButton {
-        objectName: "spreadBt"
-        x: 1670
-        y: 20
-        width: 210
-        height: 56
-        kind: "outlined"
-        font.pixelSize: 24
-        sign: "settings"
-        text: "设置与退出"
-    }
+    SpreadButton { x: 1670; y: 20; width: 210 }
 }

@@ -17,7 +17,7 @@ Grid {
         height: 100
         opacity: enabled ? 1 : 0.5
 
-        Label { id: label; height: 32; color: Theme.quiet; font.pixelSize: Theme.label }
+        FieldCaption { id: label }
     }
 
     Prototype {

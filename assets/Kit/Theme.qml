@@ -15,6 +15,12 @@ QtObject {
     readonly property color dimmed: "#EEF1F6"
     readonly property color dimmedText: "#A6AFBF"
 
+    // Where a live view shows what the patient sees
+    readonly property color stage: "#0E1B2C"
+    readonly property color stageText: "#8FA3BF"
+    readonly property color redFilter: "#FF5A4F"
+    readonly property color blueFilter: "#2F86FF"
+
     property real hairline: 1  // one pixel of the window, or 1 if that is more; the stage sets it
 
     readonly property int cardRadius: 16

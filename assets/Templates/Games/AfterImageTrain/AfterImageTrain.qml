@@ -2,10 +2,7 @@ import QtQuick
 import Kit
 
 // The picture that the patient of an after-image training looks at, and the level that it belongs to.
-Item {
-    width: 1920
-    height: 1080
-
+TrainingView {
     component Level: Item { anchors.fill: parent; visible: false }
     component Shown: Picture { anchors.centerIn: parent; width: 480; height: 480 }
     component Step: Rectangle {
@@ -18,7 +15,7 @@ Item {
         radius: Theme.controlRadius
         color: current ? Theme.softBlue : "transparent"
 
-        Rectangle { x: 20; y: 18; width: 96; height: 96; radius: Theme.controlRadius; color: parent.current ? "#0E1B2C" : Theme.dimmedText }
+        Rectangle { x: 20; y: 18; width: 96; height: 96; radius: Theme.controlRadius; color: parent.current ? Theme.stage : Theme.dimmedText }
         Picture { x: 32; y: 30; width: 72; height: 72; picture: parent.picture }
         Label {
             x: 144
@@ -30,7 +27,6 @@ Item {
         }
     }
 
-    TrainingHead {}
     LiveStage {
         Level { id: first; objectName: "first"; Shown { objectName: "circle" } }
         Level { id: second; objectName: "two"; Shown { objectName: "Img" } }

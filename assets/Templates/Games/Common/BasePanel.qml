@@ -2,10 +2,9 @@ import QtQuick
 import Kit
 
 // What every accommodation training shows beside its scene.
-Item {
+TrainingView {
     objectName: "BasePanel"
-    width: 1920
-    height: 1080
+    spreadName: "SpreadBt"
 
     component Caption: Label { height: 52; color: Theme.quiet; font.pixelSize: 24 }
     component Value: Label {
@@ -25,7 +24,6 @@ Item {
         Value { y: 108; text: parent.parts[2]; font.bold: parent.bold }
     }
 
-    TrainingHead { spreadName: "SpreadBt" }
     SideCard { y: 328; height: 300 }
 
     // The lens that is in front of the eye now.
@@ -66,5 +64,5 @@ Item {
         Item { objectName: "CurNegative"; x: 1664; y: 504; Value { objectName: "CorrectCount"; font.bold: true } }
         Item { objectName: "CurIcon"; x: 1664; y: 448; Sizes { objectName: "CorrectCount"; bold: true } }
     }
-    SideCard { y: 648; height: 392; AnswerPad { objectName: "AllBtn"; x: 32; y: 16 } }
+    TrainingPad { objectName: "AllBtn" }
 }

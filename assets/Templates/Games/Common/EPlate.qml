@@ -16,7 +16,7 @@ Item {
         height: width
         visible: sign.visible && sign.picture
         radius: Theme.controlRadius
-        color: "#0E1B2C"
+        color: Theme.stage
         border.width: 2
         border.color: "#5B74A8"
     }

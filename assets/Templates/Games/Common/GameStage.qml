@@ -9,5 +9,5 @@ LiveStage {
     color: "transparent"
 
     // A scenery takes longer to draw than a frame lasts.
-    Picture { id: behind; z: -1; anchors.fill: parent; radius: parent.radius; color: "#0E1B2C"; asynchronous: true }
+    Picture { id: behind; z: -1; anchors.fill: parent; radius: parent.radius; color: Theme.stage; asynchronous: true }
 }

@@ -2,11 +2,7 @@ import QtQuick
 import Kit
 
 // Pursuit: the disc with the E that the patient follows.
-Item {
-    width: 1920
-    height: 1080
-
-    TrainingHead {}
+TrainingView {
     LiveStage {
         Rectangle {
             objectName: "baiyuan"
@@ -27,5 +23,5 @@ Item {
         Score { objectName: "result"; names: ["CorrectCount", "WrongCount", "Accuracy"] }
     }
     Instruction { y: 328; height: 300; text: "患者用眼睛跟随移动的圆盘，说出其中E视标的开口方向。\n请按下对应的方向。" }
-    Item { objectName: "bt"; PadCard {} }
+    Item { objectName: "bt"; CheckPad {} }
 }

@@ -2,11 +2,7 @@ import QtQuick
 import Kit
 
 // Line tracing: five items, their tangled lines and their labels, on paper. First the mode is chosen.
-Item {
-    width: 1920
-    height: 1080
-
-    TrainingHead {}
+TrainingView {
     component Word: Label {
         width: 152
         height: 112
@@ -115,7 +111,7 @@ Item {
             objectName: "Bg"
             y: -96
 
-            LiveStage { Label { anchors.centerIn: parent; color: "#8FA3BF"; font.pixelSize: 36; text: "正在选择训练模式" } }
+            LiveStage { Label { anchors.centerIn: parent; color: Theme.stageText; font.pixelSize: 36; text: "正在选择训练模式" } }
             Instruction { y: 128; height: 308; text: "患者要沿着线条，找到左侧图片或文字所连的答案。\n请先选择训练模式。" }
             SideCard { y: 456; height: 584; caption: "训练模式" }
             Column {

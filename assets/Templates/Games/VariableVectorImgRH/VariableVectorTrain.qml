@@ -2,11 +2,7 @@ import QtQuick
 import Kit
 
 // Fusion with a variable vector: two pictures move apart until the patient sees them as two.
-Item {
-    width: 1920
-    height: 1080
-
-    TrainingHead {}
+TrainingView {
     Item {
         objectName: "bg"
 

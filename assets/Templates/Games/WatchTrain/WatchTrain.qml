@@ -2,10 +2,7 @@ import QtQuick
 import Kit
 
 // An optotype to hold in view while a circle turns around it.
-Item {
-    width: 1920
-    height: 1080
-
+TrainingView {
     // Without a graphics processor, smoothing what turns takes five times as long as turning it.
     component Turning: Picture {
         anchors.centerIn: parent
@@ -15,7 +12,6 @@ Item {
     }
     component Circle: Turning { visible: false }
 
-    TrainingHead {}
     LiveStage {
         Item {
             objectName: "CircleGroup"
@@ -43,16 +39,11 @@ Item {
             anchors.centerIn: parent
             visible: false
 
-            Rectangle { anchors.centerIn: parent; width: sign.width * 1.42 + 32; height: width; radius: width / 2; color: "#0E1B2C" }
+            Rectangle { anchors.centerIn: parent; width: sign.width * 1.42 + 32; height: width; radius: width / 2; color: Theme.stage }
             Picture { id: sign; objectName: "E"; anchors.centerIn: parent }
         }
     }
     Score { objectName: "result"; names: ["CorrectCount", "WrongCount", "Accuracy"] }
     Instruction { y: 328; height: 300; text: "请患者注视屏幕正中心的E视标，说出它的开口方向。" }
-    SideCard {
-        y: 648
-        height: 392
-
-        AnswerPad { objectName: "DirBt"; x: 32; y: 16; names: ["Up", "under", "left", "right"] }
-    }
+    TrainingPad { objectName: "DirBt"; names: ["Up", "under", "left", "right"] }
 }

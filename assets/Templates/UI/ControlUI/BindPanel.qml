@@ -29,9 +29,8 @@ View {
             width: 944
             heading: true
 
-            component Heading: Label { height: parent.height; color: Theme.quiet; font.pixelSize: Theme.label }
-            Heading { x: 80; text: "姓名" }
-            Heading { x: 520; text: "手机号" }
+            ColumnHeading { x: 80; text: "姓名" }
+            ColumnHeading { x: 520; text: "手机号" }
         }
         Column { objectName: "UserContent"; x: 48; y: 240; width: 944 }
 

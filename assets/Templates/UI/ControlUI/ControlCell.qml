@@ -93,7 +93,7 @@ Card {
             width: card.stage.width
             height: card.stage.height
             radius: Theme.controlRadius
-            color: "#0E1B2C"
+            color: Theme.stage
         }
         Shown { id: check; objectName: "CheckText"; y: card.stage.y; height: card.stage.height }
         Item {

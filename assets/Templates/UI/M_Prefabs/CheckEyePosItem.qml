@@ -10,6 +10,6 @@ LineAndPoint {
         objectName: "bt"
 
         SideButton { objectName: "confirm"; kind: "primary"; sign: "check"; text: "确认位置" }
-        PadCard {}
+        CheckPad {}
     }
 }

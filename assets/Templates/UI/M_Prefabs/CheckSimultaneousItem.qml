@@ -14,11 +14,11 @@ CheckView {
             width: 140
             height: width
         }
-        Light { at.y: 220; width: 120; rotation: 45; color: "#FF5A4F" }
-        Light { at.x: -220; height: 44; color: "#2F86FF" }
-        Light { at.x: -220; width: 44; height: 140; color: "#2F86FF" }
-        Light { at.x: 220; height: 44; color: "#2F86FF" }
-        Light { at.x: 220; width: 44; height: 140; color: "#2F86FF" }
+        Light { at.y: 220; width: 120; rotation: 45; color: Theme.redFilter }
+        Light { at.x: -220; height: 44; color: Theme.blueFilter }
+        Light { at.x: -220; width: 44; height: 140; color: Theme.blueFilter }
+        Light { at.x: 220; height: 44; color: Theme.blueFilter }
+        Light { at.x: 220; width: 44; height: 140; color: Theme.blueFilter }
         Light { at.y: -220; radius: 70 }
     }
     SideCard {

@@ -14,7 +14,7 @@ CheckView {
         visible: false
 
         SideButton { objectName: "endBtn"; text: "结束检查" }
-        PadCard {}
+        CheckPad {}
     }
     Item {
         objectName: "Answer"

@@ -6,8 +6,7 @@ DeviceSetting {
     title: "声音"
     waitsFor: "声音参数同步中,当前项目暂停"
 
-    component Caption: Label { height: 32; color: Theme.quiet; font.pixelSize: Theme.label }
-    Caption { text: "音量" }
+    FieldCaption { text: "音量" }
     ValueSlider {
         objectName: "Slider"
         x: 88
@@ -18,6 +17,6 @@ DeviceSetting {
         Step { objectName: "ReduceBtn"; x: -88; text: "−" }
         Step { objectName: "AddBtn"; x: 724; text: "+" }
     }
-    Caption { y: 148; text: "音效" }
+    FieldCaption { y: 148; text: "音效" }
     Toggle { objectName: "Toggle"; y: 188; text: "播放音效" }
 }

@@ -2,14 +2,10 @@ import QtQuick
 import Kit
 
 // Fusion of pictures: the pair for the two eyes, and below it the marks to choose from.
-Item {
-    width: 1920
-    height: 1080
-
+TrainingView {
     component Half: Centred { side: 280; asynchronous: true }
     component Mark: Centred { side: 104; asynchronous: true }
 
-    TrainingHead {}
     LiveStage {
         Half { objectName: "LeftImg"; at: Qt.point(-190, 250) }
         Half { objectName: "RightImg"; at: Qt.point(190, 250) }

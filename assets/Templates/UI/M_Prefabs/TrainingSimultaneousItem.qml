@@ -2,11 +2,7 @@ import QtQuick
 import Kit
 
 // Simultaneous vision: two parts of an E, before a pattern that may turn.
-Item {
-    width: 1920
-    height: 1080
-
-    TrainingHead {}
+TrainingView {
     LiveStage {
         // The pattern is seen through a window, and is large enough to fill it at any angle.
         Item {
@@ -41,5 +37,5 @@ Item {
     }
     Item { objectName: "DownGray"; Score {} }
     Instruction { y: 328; height: 300; text: "患者左右移动图像，使E视标完整，\n再向上推动摇杆确定。\n也可以按下面的方向代患者操作。" }
-    SideCard { objectName: "AllBtn"; y: 648; height: 392; AnswerPad { x: 32; y: 16 } }
+    TrainingPad { objectName: "AllBtn" }
 }

@@ -2,11 +2,7 @@ import QtQuick
 import Kit
 
 // Stereo vision: four targets, as pictures or in random dots. The nearest one has its value in its label.
-Item {
-    width: 1920
-    height: 1080
-
-    TrainingHead {}
+TrainingView {
     LiveStage {
         id: stage
 
@@ -41,7 +37,7 @@ Item {
             height: 52
             leftPadding: 24
             rightPadding: 24
-            color: chosen ? "white" : "#8FA3BF"
+            color: chosen ? "white" : Theme.stageText
             font.pixelSize: 28
             font.bold: chosen
 
@@ -56,7 +52,7 @@ Item {
             Name { objectName: "downtx"; at: stage.downPlace }
         }
 
-        Label { x: 1168 - width; y: 24; color: "#8FA3BF"; font.pixelSize: Theme.label; text: "请患者说出离自己最近的图像在哪一边" }
+        Label { x: 1168 - width; y: 24; color: Theme.stageText; font.pixelSize: Theme.label; text: "请患者说出离自己最近的图像在哪一边" }
         Item {
             objectName: "PictureGo"
             visible: false
@@ -95,6 +91,6 @@ Item {
         objectName: "AllBtn"
 
         SideButton { objectName: "NoClear"; text: "看不清" }
-        SideCard { y: 648; height: 392; AnswerPad { x: 32; y: 16 } }
+        TrainingPad {}
     }
 }

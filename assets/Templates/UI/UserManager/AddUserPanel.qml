@@ -8,13 +8,12 @@ View {
 
     TitleBar { titleName: "title"; lined: false }
 
-    component Caption: Label { height: 32; color: Theme.quiet; font.pixelSize: Theme.label }
-    component Cell: Item { property alias title: name.text; width: 426; height: 100; Caption { id: name } }
+    component Cell: Item { property alias title: name.text; width: 426; height: 100; FieldCaption { id: name } }
     component Entry: Field { y: 36; width: 426; height: 64 }
     component Choose: Dropdown { y: 36; width: 426 }
     component Heading: Label { height: 48; font.pixelSize: 28; font.bold: true }
     // A value of both eyes.
-    component Eyes: Item { property alias title: name.text; y: 396; Caption { id: name } }
+    component Eyes: Item { property alias title: name.text; y: 396; FieldCaption { id: name } }
 
     ScrollList {
         id: page
@@ -78,9 +77,9 @@ View {
                 objectName: "LightStateGo"
 
                 component Value: Field { width: 292; height: 64 }
-                Caption { x: 922; y: 396; text: "球镜 DS" }
-                Caption { x: 1239; y: 396; text: "柱镜 DC" }
-                Caption { x: 1556; y: 396; text: "轴位" }
+                FieldCaption { x: 922; y: 396; text: "球镜 DS" }
+                FieldCaption { x: 1239; y: 396; text: "柱镜 DC" }
+                FieldCaption { x: 1556; y: 396; text: "轴位" }
                 Value { objectName: "RightDSInput"; x: 922; y: 440 }
                 Value { objectName: "LeftDSInput"; x: 922; y: 516 }
                 Value { objectName: "RightDCInput"; x: 1239; y: 440 }
@@ -100,8 +99,8 @@ View {
                 text: "手工录入其他检查的结果"
                 onToggled: if (checked) toEntries.restart()
             }
-            Caption { x: 972; y: 792; text: "下颚支撑架（mm）" }
-            Caption { objectName: "JawDistance"; x: 1172; y: 792 }
+            FieldCaption { x: 972; y: 792; text: "下颚支撑架（mm）" }
+            FieldCaption { objectName: "JawDistance"; x: 1172; y: 792 }
         }
         Flow { objectName: "LuRuPanel_f"; x: 40; width: 1840; spacing: 20; bottomPadding: 24; visible: false }
     }
@@ -133,7 +132,7 @@ View {
             width: parent && parent.count > 4 ? 282 : 199
             height: 64
 
-            Caption { id: caption; y: -36 }
+            FieldCaption { id: caption; y: -36 }
         }
     }
 
@@ -157,7 +156,7 @@ View {
                 y: 104
                 width: 928
                 height: 696
-                color: "#0E1B2C"
+                color: Theme.stage
 
                 CameraPreview { objectName: "Preview"; anchors.fill: parent }
                 Rectangle { anchors.centerIn: parent; width: 720; height: 280; radius: 12; color: "transparent"; border.width: 3; border.color: Theme.blue }

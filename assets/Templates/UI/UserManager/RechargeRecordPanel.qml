@@ -17,9 +17,8 @@ View {
             width: 1776
             heading: true
 
-            component Heading: Label { height: parent.height; color: Theme.quiet; font.pixelSize: Theme.label }
-            Heading { text: "充值时间" }
-            Heading { x: 640; text: "增加的训练次数" }
+            ColumnHeading { text: "充值时间" }
+            ColumnHeading { x: 640; text: "增加的训练次数" }
         }
         Column { objectName: "grid"; x: Theme.innerMargin; y: 80; width: 1776 }
         Label { objectName: "NoFind"; anchors.centerIn: parent; visible: false; color: Theme.quiet; text: "还没有充值记录" }

@@ -39,13 +39,12 @@ View {
             width: 1776
             heading: true
 
-            component Heading: Label { height: parent.height; color: Theme.quiet; font.pixelSize: Theme.label }
-            Heading { x: 52; text: "顺序" }
-            Heading { x: 124; text: "训练项目" }
-            Heading { x: 492; text: "时长" }
-            Heading { x: 632; text: "方式" }
-            Heading { x: 900; text: "参数" }
-            Heading { x: 1124; text: "视标大小" }
+            ColumnHeading { x: 52; text: "顺序" }
+            ColumnHeading { x: 124; text: "训练项目" }
+            ColumnHeading { x: 492; text: "时长" }
+            ColumnHeading { x: 632; text: "方式" }
+            ColumnHeading { x: 900; text: "参数" }
+            ColumnHeading { x: 1124; text: "视标大小" }
         }
         ScrollList {
             objectName: "Scroll View"

@@ -29,13 +29,12 @@ TabPage {
             width: 1776
             heading: true
 
-            component Heading: Label { height: parent.height; color: Theme.quiet; font.pixelSize: Theme.label }
-            Heading { text: "姓名" }
-            Heading { x: 188; text: "手机号" }
-            Heading { x: 438; text: "已完成/剩余" }
-            Heading { x: 658; text: "方案与资料" }
-            Heading { x: 1198; text: "检查" }
-            Heading { x: 1408; text: "训练" }
+            ColumnHeading { text: "姓名" }
+            ColumnHeading { x: 188; text: "手机号" }
+            ColumnHeading { x: 438; text: "已完成/剩余" }
+            ColumnHeading { x: 658; text: "方案与资料" }
+            ColumnHeading { x: 1198; text: "检查" }
+            ColumnHeading { x: 1408; text: "训练" }
         }
         Column {
             objectName: "ToolContent"

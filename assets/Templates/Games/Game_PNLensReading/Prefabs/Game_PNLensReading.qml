@@ -2,11 +2,7 @@ import QtQuick
 import Kit
 
 // Reading through lenses: a row of optotypes with a pointer, or a page of a story.
-Item {
-    width: 1920
-    height: 1080
-
-    TrainingHead {}
+TrainingView {
     LiveStage {
         // Code counts the pointer's places from here.
         Item {
@@ -83,6 +79,6 @@ Item {
         objectName: "AllBtn"
 
         SideButton { objectName: "NoClear"; text: "看不清" }
-        SideCard { y: 648; height: 392; AnswerPad { x: 32; y: 16 } }
+        TrainingPad {}
     }
 }

@@ -2,17 +2,13 @@ import QtQuick
 import Kit
 
 // De-inhibition: first the kind of symbols is chosen, then the one that stands in the frame.
-Item {
-    width: 1920
-    height: 1080
-
-    TrainingHead {}
+TrainingView {
     Item {
         objectName: "Game"
 
         LiveStage {
             Centred { objectName: "Item"; side: 480; asynchronous: true; opacity: kinds.visible ? 0 : 1 }
-            Label { anchors.centerIn: parent; visible: kinds.visible; color: "#8FA3BF"; font.pixelSize: 36; text: "正在选择视标类型" }
+            Label { anchors.centerIn: parent; visible: kinds.visible; color: Theme.stageText; font.pixelSize: 36; text: "正在选择视标类型" }
         }
         Instruction {
             y: kinds.visible ? 128 : 328

@@ -2,11 +2,7 @@ import QtQuick
 import Kit
 
 // Picture search: what is looked for, and below it the pictures, which the operator can press.
-Item {
-    width: 1920
-    height: 1080
-
-    TrainingHead {}
+TrainingView {
     LiveStage {
         objectName: "Game"
 

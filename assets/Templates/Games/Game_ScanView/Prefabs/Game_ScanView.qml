@@ -2,10 +2,7 @@ import QtQuick
 import Kit
 
 // A ring of targets among which the optotype jumps, or one target in the middle.
-Item {
-    width: 1920
-    height: 1080
-
+TrainingView {
     component Target: Item {
         z: sign.visible ? 1 : 0
 
@@ -22,7 +19,6 @@ Item {
         }
     }
 
-    TrainingHead {}
     LiveStage {
         Item {
             objectName: "Game"
@@ -40,6 +36,6 @@ Item {
         objectName: "AllBtn"
 
         SideButton { objectName: "NoClear"; text: "看不清" }
-        SideCard { y: 648; height: 392; AnswerPad { x: 32; y: 16 } }
+        TrainingPad {}
     }
 }

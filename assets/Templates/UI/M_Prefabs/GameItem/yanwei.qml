@@ -6,7 +6,7 @@ Item {
     width: 1184
     height: 100
 
-    Label { height: 32; color: Theme.quiet; font.pixelSize: Theme.label; text: "检查方向" }
+    FieldCaption { text: "检查方向" }
     Toggle { objectName: "htg"; y: 40; text: "水平眼位" }
     Toggle { objectName: "vtg"; x: 301; y: 40; text: "垂直眼位" }
 }

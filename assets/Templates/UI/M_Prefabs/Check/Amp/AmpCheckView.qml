@@ -11,6 +11,6 @@ CheckView {
 
         SideButton { objectName: "kanbuqing"; half: 1; text: "看不清" }
         SideButton { objectName: "TwoPicBtn"; half: 2; text: "重影" }
-        PadCard {}
+        CheckPad {}
     }
 }

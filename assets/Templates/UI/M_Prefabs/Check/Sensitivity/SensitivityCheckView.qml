@@ -23,12 +23,12 @@ CheckView {
             }
             Half {
                 objectName: "ImageBlue"
-                tint: "#2F86FF"
+                tint: Theme.blueFilter
                 Centred { objectName: "EBlue"; side: 110; picture: "Texture/Sensitivity/E_blue" }
             }
             Half {
                 objectName: "ImageRed"
-                tint: "#FF5A4F"
+                tint: Theme.redFilter
                 Centred { objectName: "ERed"; side: 110; picture: "Texture/Sensitivity/E_red" }
             }
         }

@@ -90,6 +90,6 @@ CheckView {
         objectName: "bt"
 
         SideButton { objectName: "kanbuqing"; text: "看不清" }
-        PadCard {}
+        CheckPad {}
     }
 }

@@ -46,6 +46,6 @@ CheckView {
 
         SideButton { objectName: "kanbuqing"; half: 1; text: "看不清" }
         SideButton { objectName: "reset"; half: 2; sign: "reset"; text: "重新检查" }
-        PadCard {}
+        CheckPad {}
     }
 }

@@ -1,0 +1,8 @@
+import QtQuick
+
+// Says what the widget below it is for.
+Label {
+    height: 32
+    color: Theme.quiet
+    font.pixelSize: Theme.label
+}

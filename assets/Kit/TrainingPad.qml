@@ -1,0 +1,11 @@
+import QtQuick
+
+// The directions of a training, at the lower right.
+SideCard {
+    property alias names: pad.names
+
+    y: 648
+    height: 392
+
+    AnswerPad { id: pad; x: 32; y: 16 }
+}
