@@ -8,12 +8,13 @@ View {
     property string waitsFor
 
     data: [
-        Scrim {},
-        DialogFrame {
+        Popup {
             width: 972
             height: 560
+            title: view.title
+            isForm: true
+            closeName: "CloseButton"
 
-            Label { x: 48; height: 104; font.pixelSize: 32; font.bold: true; text: view.title }
             Item { id: form; x: 48; y: 120; visible: !overlay.visible }
             Label { objectName: "BgDark"; x: 48; y: 452; height: 72; color: Theme.quiet; font.pixelSize: 24; text: "设置期间，当前项目暂停" }
             Item {
@@ -29,7 +30,6 @@ View {
                 Ball { objectName: "BallRight"; x: 531 }
                 Label { objectName: "TipText"; y: 72; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 28; text: view.waitsFor }
             }
-            IconButton { objectName: "CloseButton"; x: 892; y: 24; kind: "link"; sign: "close"; color: Theme.quiet }
             Button { objectName: "CancleButton"; x: 504; y: 452; width: 200; height: 72; kind: "outlined"; font.pixelSize: 28; text: "取消" }
             Button { objectName: "SureButton"; x: 724; y: 452; width: 200; height: 72; font.pixelSize: 28; text: "确定" }
         }

@@ -6,9 +6,27 @@ DialogFrame {
 
     property alias title: caption.text
     property alias titleName: caption.objectName
-    property alias closeName: close.objectName
+    property string closeName: "CloseBt"  // empty: it has no such button
+    property bool isForm: false           // its title stands on the left, as its fields do
 
     Scrim { parent: frame.parent; z: -1 }
-    Label { id: caption; width: parent.width; height: 104; font.pixelSize: 32; font.bold: true; horizontalAlignment: Text.AlignHCenter }
-    IconButton { id: close; objectName: "CloseBt"; x: parent.width - 84; y: 20; width: 64; kind: "link"; color: Theme.quiet; sign: "close" }
+    Label {
+        id: caption
+        x: 48
+        width: parent.width - 96
+        height: 104
+        horizontalAlignment: frame.isForm ? Text.AlignLeft : Text.AlignHCenter
+        font.pixelSize: 32
+        font.bold: true
+    }
+    IconButton {
+        objectName: frame.closeName
+        x: parent.width - 84
+        y: 20
+        width: 64
+        visible: frame.closeName
+        kind: "link"
+        color: Theme.quiet
+        sign: "close"
+    }
 }

@@ -3,14 +3,15 @@ import Kit
 
 // Finds the patient for a device.
 View {
-    Scrim {}
-    DialogFrame {
+    Popup {
         objectName: "BindImg"
         y: 160
         width: 1040
         height: 720
+        title: "绑定用户"
+        isForm: true
+        closeName: ""
 
-        Label { x: 48; height: 104; font.pixelSize: 32; font.bold: true; text: "绑定用户" }
         Field {
             objectName: "Bindnput"
             x: 48

@@ -6,15 +6,16 @@ View {
     id: view
     property real section: 0  // its height
 
-    Scrim {}
-    DialogFrame {
+    Popup {
         id: frame
         objectName: "GameItemGo"
         readonly property real tools: 104 + (view.section ? view.section + 40 : 8)
         width: 1280
         height: tools + 220
+        title: "设置与退出"
+        isForm: true
+        closeName: ""
 
-        Label { x: 48; height: 104; font.pixelSize: 32; font.bold: true; text: "设置与退出" }
         Item {
             objectName: "Content"
             x: 48

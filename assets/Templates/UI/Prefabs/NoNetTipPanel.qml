@@ -2,19 +2,12 @@ import QtQuick
 import Kit
 
 View {
-    Scrim {}
-    DialogFrame {
+    Popup {
         objectName: "BgUpFrame"
         height: 560
+        title: "网络连接异常"
+        closeName: ""
 
-        Label {
-            width: parent.width
-            height: 104
-            text: "网络连接异常"
-            font.pixelSize: 32
-            font.bold: true
-            horizontalAlignment: Text.AlignHCenter
-        }
         Column {
             x: 72
             y: 116

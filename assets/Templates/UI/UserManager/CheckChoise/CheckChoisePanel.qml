@@ -68,14 +68,15 @@ View {
         objectName: "AddModelView"
         visible: false
 
-        Scrim {}
-        DialogFrame {
+        Popup {
             id: frame
             objectName: "bg"
             y: 240
             height: 368
+            title: "存为模板"
+            isForm: true
+            closeName: ""
 
-            Label { x: 48; height: 104; font.pixelSize: 32; font.bold: true; text: "存为模板" }
             Field { objectName: "Input"; x: 48; y: 120; width: 704; maximumLength: 20; placeholderText: "模板名称" }
         }
         Button { objectName: "CloseBtn"; x: frame.x + 336; y: frame.y + 256; width: 196; height: 72; kind: "outlined"; text: "取消" }

@@ -48,9 +48,7 @@ View {
         Label { id: above; y: -40; height: 36; color: Theme.quiet; font.pixelSize: Theme.label }
     }
 
-    Scrim {}
-    DialogFrame { id: frame; width: 1000; height: view.group.height + 256 }
-    Label { objectName: "Title"; x: frame.x + 48; y: frame.y; height: 104; font.pixelSize: 32; font.bold: true }
+    Popup { id: frame; width: 1000; height: view.group.height + 256; titleName: "Title"; isForm: true; closeName: "" }
 
     Group {
         id: adjust
