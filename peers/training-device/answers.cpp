@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/fields.h"
 #include "core/json.h"
 #include "patients/gameconfig.h"
 #include "patients/gametypes.h"
@@ -110,8 +111,7 @@ std::shared_ptr<Result> madeUpTraining(const Game& game) {
     const SubGameBaseTrainingParam& param = *game.parameters;
     auto result = std::make_shared<Result>();
     for (const Field& field : result->recordType().fields())
-        if (field.type.kind == ValueKind::Int32)
-            *static_cast<quint32*>(field.in(*result)) = 999;  // not measured
+        if (field.type.kind == ValueKind::Int32) setFieldNumber(*result, field.name, notMeasured);
     fill(*result,
          R"({"AveragePeriod":2,"speed":0,"fusiondivide":0,"fusionconverge":0,"stere":0,"isflash":0,
              "inhibitionarg":0,"stepspan":0,"Picsizetype":0,"Fusiontraintype":0,"State":0,"FusionType":0,

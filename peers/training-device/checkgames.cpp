@@ -15,7 +15,7 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-constexpr int reserved = 999;  // as an answer it ends what runs; as a point it is not measured
+constexpr int endingAnswer = 999;
 
 // Of the values that stand for bits 1, 2 and 3 of a Sort, those that it chooses; the first when there is
 // none.
@@ -90,7 +90,7 @@ private:
     static constexpr bool canBeSkipped = requires(State state) { state.IsSkip; };
 
     void takeNumbered(const REQ_cmd_req_bt_bcc_check& order) {
-        if (!canBeSkipped || order.arg != reserved) return choose(order.arg);
+        if (!canBeSkipped || order.arg != endingAnswer) return choose(order.arg);
         find("isSkip", 1);
         this->isOver = true;
     }
@@ -214,7 +214,7 @@ struct AccommodativeResponse : Check<SubGameSysBCCCheckData> {
 };
 
 struct AccommodativeFacility : EyeByEye<SubGameSysAdjustCheckData, SubGameAdjustCheckParam> {
-    AccommodativeFacility() : EyeByEye({"LeftAdjustCPM", "RightAdjustCPM", "BothAdjustCPM"}, reserved) {}
+    AccommodativeFacility() : EyeByEye({"LeftAdjustCPM", "RightAdjustCPM", "BothAdjustCPM"}, notMeasured) {}
 
     QList<int> parts() override { return listedIn(param().Sort); }
     void next() override { state().CurPositive = !state().CurPositive; }
@@ -336,7 +336,8 @@ struct EyePosition : LineAndPoint<SubGameSysEyePosCheckData, SubGameEyePosCheckP
             bool isChosen = isVertical ? range().second > 6 : range().first < 6;
             QStringList values;
             for (int isFar = 0; isFar <= hasPart(1); ++isFar)
-                values += QString::number(isChosen && hasPart(isFar) ? found[isVertical][isFar] : reserved);
+                values +=
+                    QString::number(isChosen && hasPart(isFar) ? found[isVertical][isFar] : notMeasured);
             find(isVertical ? "verticalpos" : "levelpos", values.join(u','));
         }
         LineAndPoint::complete(result);
@@ -414,14 +415,14 @@ class NearFusion : public Check<SubGameSysBlendCheckData, SubGameBlendCheckParam
         auto& found = dynamic_cast<SubGameBlendCheckSaveData&>(result);
         if (state().CheckMode != 7 || !hasPart(Prisms))
             found.exam_rh_divide_MH = found.exam_rh_divide_HF = found.exam_rh_fucou_MH =
-                found.exam_rh_fucou_HF = reserved;
+                found.exam_rh_fucou_HF = notMeasured;
         for (auto [into, point] : {std::pair{&found.exam_rh_divide_MH, state().BlurPointFenkai},
                                    {&found.exam_rh_divide_FL, state().BreakPointFenkai},
                                    {&found.exam_rh_divide_HF, state().RecoveryPointFenkai},
                                    {&found.exam_rh_fucou_MH, state().BlurPointFucou},
                                    {&found.exam_rh_fucou_FL, state().BreakPointFucou},
                                    {&found.exam_rh_fucou_HF, state().RecoveryPointFucou}})
-            if (point != reserved) *into = qRound(point);
+            if (point != notMeasured) *into = qRound(point);
     }
 
     float& point(bool converges, int step) {
@@ -431,7 +432,7 @@ class NearFusion : public Check<SubGameSysBlendCheckData, SubGameBlendCheckParam
         return *points[converges][step - 1];
     }
     void startOver() {
-        for (int step : {Blur, Break, Recovery}) point(false, step) = point(true, step) = reserved;
+        for (int step : {Blur, Break, Recovery}) point(false, step) = point(true, step) = notMeasured;
         beginPhase(false);
     }
     void beginPhase(bool converges) {

@@ -3,6 +3,7 @@
 #include "examrules/conclusions.h"
 #include "examrules/planrules.h"
 #include "localdb/rows.h"
+#include "patients/gametypes.h"
 
 // The catalogue of sub-checks: what a device is told to run each with, where its result goes, and what
 // follows from it.
@@ -39,9 +40,6 @@ struct SubCheck {
 
 const QList<SubCheck>& subChecks();        // in the order of their numbers, from 0
 const SubCheck* subCheck(quint32 number);  // nullptr: there is none
-constexpr quint32 checkNumber(quint32 gameType) { return gameType - 2000; }
-constexpr quint32 checkGameType(quint32 number) { return number + 2000; }
-
 // The values are the patient's stored argument of the check (a row of kdvex_peoplecheckarg) and "peopleid",
 // "pupillarydis", "levelpos", "keyboardcontrol", "voicecontrol", "voicespeed", "fuzzypoint", "demo" and
 // "suppressions". Nothing when one is missing that the check needs.

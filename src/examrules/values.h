@@ -1,10 +1,9 @@
 #pragma once
 
 #include "localdb/sql.h"
+#include "patients/gametypes.h"
 
 // How the rules read what devices have reported.
-
-constexpr int notMeasured = 999;
 
 std::optional<double> decimal(const QString& text);          // "+2.50"
 std::optional<double> ExtractNumber(const QString& text);    // at its beginning: "12.5(重影)"

@@ -83,3 +83,10 @@ const TrainingGame* trainingGame(quint32 type, quint32 id);
 inline QString textOrLast(const QStringList& texts, quint32 index) {
     return texts.isEmpty() ? QString() : texts.value(index, texts.last());
 }
+
+// Lists and stored arguments count the examinations from 0.
+constexpr quint32 checkNumber(quint32 gameType) { return gameType - GAME_TYPE_ENUM::ADJUST_CHECK_PRE; }
+constexpr quint32 checkGameType(quint32 number) { return number + GAME_TYPE_ENUM::ADJUST_CHECK_PRE; }
+
+// In place of a finding.
+constexpr int notMeasured = 999;

@@ -98,7 +98,7 @@ QString SubGameConfig::GetEye(quint32 yb) {
 }
 
 static QString oldLens(quint32 value, bool isNeedArrow, const QList<quint32>& withArrow) {
-    if (value == 999) return u"-"_s;
+    if (value == notMeasured) return u"-"_s;
     QString lens = SubGameConfig::NRAPRA_GLASS_PARAM.value(value, u"-"_s);
     return isNeedArrow && withArrow.contains(value) ? lens + u'↓' : lens;
 }

@@ -3,6 +3,7 @@
 #include "core/logger.h"
 #include "device/messages/examinations.h"
 #include "device/subgamecheckdatamanager.h"
+#include "patients/gametypes.h"
 #include "views/checkviews.h"
 #include "views/redblue.h"
 
@@ -29,7 +30,7 @@ struct Points {
         point("huifu").setText(u"恢复 "_s + recovery);
     }
     void show(bool hasAll, float blur, float breaks, float recovery) const {
-        auto text = [](float value) { return value == reservedValue ? u"-"_s : prism(value); };
+        auto text = [](float value) { return value == notMeasured ? u"-"_s : prism(value); };
         write(text(blur), text(breaks), text(recovery));
         for (const QString& name : {u"mohu"_s, u"huifu"_s, u"fenlie/Line_front"_s})
             column.find(name).setActive(hasAll);

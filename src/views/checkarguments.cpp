@@ -60,7 +60,7 @@ constexpr std::pair<quint32, void (*)(const DevicePanel&, const Reply&)> relays[
 
 void relayCheckArguments(const DevicePanel& view, const Reply& reply) {
     const ConnectedDeviceData& device = *view.device;
-    if (reply.Peopleid != device.Pid || reply.checktype + GAME_TYPE_ENUM::ADJUST_CHECK_PRE != device.GameType)
+    if (reply.Peopleid != device.Pid || checkGameType(reply.checktype) != device.GameType)
         return Logger::Log(format(u"The arguments of check {0} for patient {1} aren't those of {2}",
                                   reply.checktype, reply.Peopleid, device.Mac));
     for (auto [type, relay] : relays)

@@ -39,5 +39,5 @@ ButtonPress cannotSee() {
 }
 
 ButtonPress skip(const char* path) {
-    return asking(u"是否确定跳过该项检查？"_s, numbered(path, Plain, reservedValue));
+    return asking(u"是否确定跳过该项检查？"_s, numbered(path, Plain, endingAnswer));
 }

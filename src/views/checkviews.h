@@ -16,8 +16,7 @@ extern const Screen BlendCheckScreen;
 
 inline const QString checkE = u"0_1"_s;  // the operator gets the same E, however small the patient's is
 
-// The answer that ends a step, and a point that has not been measured.
-constexpr int reservedValue = 999;
+constexpr int endingAnswer = 999;  // the numbered answer that ends a step
 
 QList<ButtonPress> checkPad();  // the four directions, and the parameter popup
 ButtonPress cannotSee();        // asks, and ends the step

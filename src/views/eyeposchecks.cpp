@@ -4,6 +4,7 @@
 #include "device/messages/examinations.h"
 #include "device/records/checkparams.h"
 #include "net/messages/examinations.h"
+#include "patients/gametypes.h"
 #include "views/checkviews.h"
 #include "views/gameitem.h"
 
@@ -87,7 +88,7 @@ public:
         if (!param) return;
         QString sort = QString::number(eyePosHDp.isOn() << horizontal | eyePosVDp.isOn() << vertical);
         // BothPicsize says whether the patient has the far test.
-        SendRequest<REQ_cmd_peoplecheckarg_up>(param->PeopleId, param->GameType % 1000, sort, 0, 0,
+        SendRequest<REQ_cmd_peoplecheckarg_up>(param->PeopleId, checkNumber(param->GameType), sort, 0, 0,
                                                param->BothPicsize, param->GameTotalSecond, 0);
     }
 
