@@ -57,7 +57,7 @@ const QString manualRecord =
 template <class Request>
 SqlRow valuesOf(const SqlRow& whoAndWhen, const QString& text = {}) {
     SqlRow values = SqlRow::of(Request());
-    for (qsizetype i = 0; i < whoAndWhen.size(); ++i) values.set(whoAndWhen.name(i), whoAndWhen.at(i));
+    values.set(whoAndWhen);
     for (const auto& [name, value] : columnsOf(text)) values.set(name, value);
     return values;
 }

@@ -62,7 +62,7 @@ Replies nextCheck(SqlConnection& database, const SqlRow& values, const TcpReques
             .querySingle(u"SELECT * FROM kdvex_peoplecheckarg WHERE peopleid = ? AND checktype = ?"_s,
                          reply.peopleid, *number)
             .value_or(SqlRow());
-    for (qsizetype i = 0; i < stored.size(); ++i) state->set(stored.name(i), stored.at(i));
+    state->set(stored);
     if (check->gameType == GAME_TYPE_ENUM::ADJUST_CHECK && stored[u"isload"].integer() == 1)
         check = subCheck(checkNumber(GAME_TYPE_ENUM::ADJUST_CHECK_PRE));
     auto argument = deviceArgument(*check, *state);

@@ -64,7 +64,7 @@ qint64 insertRow(SqlConnection& database, const QString& table, const SqlRow& ro
 
 void updateRows(SqlConnection& database, const QString& table, const SqlRow& row, const SqlRow& key) {
     SqlRow values = row;
-    for (qsizetype i = 0; i < key.size(); ++i) values.set(key.name(i), key.at(i));
+    values.set(key);
     database.execute(update(table, row, key, bound), values);
 }
 

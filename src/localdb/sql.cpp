@@ -66,6 +66,10 @@ void SqlRow::set(const QString& name, const SqlValue& value) {
         m_values.append({name, value});
 }
 
+void SqlRow::set(const SqlRow& values) {
+    for (const auto& [name, value] : values.m_values) set(name, value);
+}
+
 void SqlRow::fill(Record& record) const {
     for (const auto& [name, value] : m_values)
         if (const Field* field = record.recordType().field(name)) store(value, *field, record);

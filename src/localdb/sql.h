@@ -70,6 +70,7 @@ public:
     const SqlValue* find(QStringView name) const;
     const SqlValue& operator[](QStringView name) const;  // nothing when there is no such name
     void set(const QString& name, const SqlValue& value);
+    void set(const SqlRow& values);   // all of them
     void fill(Record& record) const;  // the fields that have a value here
 
 private:
