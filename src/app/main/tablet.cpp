@@ -11,8 +11,8 @@ int main(int argc, char** argv) {
     if (!hasDisplay)
         giveUp(
             u"There is no display here. Start the application on a desktop, or work it without one: drive SCRIPT."_s);
-    setConsoleLevel(LogKind::Warning);
     QGuiApplication application(argc, argv);
+    setConsoleLevel(LogKind::Error);  // every change of a device's state is a warning: the log file has them
     startApplication(Options::parse(application.arguments(),
                                     "tablet [--data DIR] [--settings FILE] [--clinic HOST:PORT]"));
     Frames::instance().run(60);
