@@ -1,5 +1,6 @@
 #include "platform/nsdserverhelper.h"
 
+#include <QCoreApplication>
 #include <QDBusConnection>
 #include <QDBusMessage>
 #include <QDBusMetaType>
@@ -21,7 +22,7 @@ static Answer<QDBusMessage> call(const QString& path, const char* interface, con
     message.setArguments(arguments);
     message.setAutoStartService(false);
     Answer<QDBusMessage> answer;
-    auto* watcher = new QDBusPendingCallWatcher(QDBusConnection::systemBus().asyncCall(message));
+    auto* watcher = new QDBusPendingCallWatcher(QDBusConnection::systemBus().asyncCall(message), qApp);
     QObject::connect(watcher, &QDBusPendingCallWatcher::finished, [answer, watcher] {
         watcher->deleteLater();
         answer.give(watcher->reply());
