@@ -65,6 +65,7 @@ public:
     void connect();
     void restart();  // as when the device is switched off and on
     void cut() {
+        m_socket.flush();  // what it has said so far arrives
         m_socket.abort();
         comeBack();
     }
