@@ -62,6 +62,7 @@ private:
     void registTraining();
     void OnPeopleStartTrainPreOver(const Resp& message);
     void OnPeopleStartTrainSuc(const Model_cmd_peoplestarttrain_suc& reply);
+    Routine beginDay(Model_cmd_peoplestarttrain_suc reply);
     template <class Refusal>
     void OnPeopleStartTrainErr(const Refusal& reply);
     void OnAfterSetTrainingParam(const Model_cmd_resp_bt_after_setparams_serial& model);

@@ -55,8 +55,18 @@ void SubGame::OnPeopleStartTrainPreOver(const Resp& message) {
 }
 
 void SubGame::OnPeopleStartTrainSuc(const Model_cmd_peoplestarttrain_suc& reply) {
+    start(*this, beginDay(reply));
+}
+
+Routine SubGame::beginDay(Model_cmd_peoplestarttrain_suc reply) {
     games().setDayEnd(reply.Pid, DayEnd::None);
     if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.Pid)) {
+        // A day that was paused on the server goes on with what is left of it.
+        if (player->SvrTrainState == 2 && !player->IsHaveTraining()) {
+            auto rest = ask(NewRequest<REQ_cmd_peopletrainoldinfo_req>(reply.Pid));
+            co_await rest;
+            if (patientAt(reply.Mac) != player) co_return;
+        }
         player->SetToWorking(1);
         player->StartTrain();
         player->SetTrainState(3);

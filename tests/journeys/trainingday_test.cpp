@@ -65,6 +65,21 @@ struct TrainingDay : testing::Test {
     }
 };
 
+TEST(PausedDay, GoesOnWithWhatIsLeftOfIt) {
+    Clinic clinic;
+    Operator wang(clinic);
+    Device device(clinic);
+    clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=200"_s, u"traintype=131 sumtime=300"_s});
+    clinic.change(R"(UPDATE kd_people SET trainstatuspro = 2 WHERE peopleid = 1;
+                     INSERT INTO kdvex_peopletrainold (peopleid, traintype, sort, sumtime)
+                     VALUES (1, 41, 1, 0), (1, 131, 2, 300))");
+    wang.logsIn();
+    wang.startsTraining(1, device);
+    EXPECT_TRUE(device.all(u"begins"_s).value(0).startsWith(u"begins 1013"_s));
+    device.finishes();
+    wang.does(format(u"wait {0}ContentText 20\nexpect {0}ContentText 训练已结束，是否查看训练报告", dialog));
+}
+
 TEST_F(TrainingDay, RunsItsItemsInTheirOrderWithAPause) {
     QString plan =
         u"SELECT traintype, righteyepositive, righteyenegative, picsize, fusionconverge, stere "
