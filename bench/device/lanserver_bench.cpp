@@ -180,8 +180,8 @@ void liveStates(benchmark::State& state) {
     state.counters["lost"] = LiveStates::devices * LiveStates::rounds - live.heard;
 }
 BENCHMARK(liveStates)->Iterations(1)->UseRealTime();
-AddGoal frameGoal({"the longest frame while 20 devices report, of 16 ms", "liveStates:longest", nullptr,
-                   0.016, 1});
+AddGoal lanFrameGoal({"the longest frame while 20 devices report, of 16 ms", "liveStates:longest", nullptr,
+                      0.016, 1});
 AddGoal lostGoal({"live states that got lost", "liveStates:lost", nullptr, 1, 0});
 
 }  // namespace

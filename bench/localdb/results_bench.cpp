@@ -33,7 +33,7 @@ void wait(const std::function<bool()>& isDone) {
     while (!isDone()) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
 }
 
-SQLiteAsyncHelper& database() {
+SQLiteAsyncHelper& resultsDatabase() {
     static SQLiteAsyncHelper& database = *[] {
         auto* database = new SQLiteAsyncHelper(SQLiteAsyncHelper::DB_FOLDER_PATH() + u"results.db"_s);
         database->Init({}, false, true);
@@ -49,7 +49,7 @@ SQLiteAsyncHelper& database() {
 void answer(benchmark::State& state, const std::shared_ptr<TcpUserRequest>& request) {
     request->OperatorId = 1;
     int replies = 0;
-    OfflineResp resp{request, database(), 0, [&](const QByteArray&) { ++replies; }};
+    OfflineResp resp{request, resultsDatabase(), 0, [&](const QByteArray&) { ++replies; }};
     if (changesData(request->GetProtocol())) resp.around = OnlineServer::AddCacheDelayUSendReq(*request);
     Owner owner;
     auto run = answerOffline(owner, resp);
@@ -59,7 +59,7 @@ void answer(benchmark::State& state, const std::shared_ptr<TcpUserRequest>& requ
 
 // The server has taken what was kept for it.
 void forgetUploads() {
-    auto done = database().ExecuteAsync(u"DELETE FROM cached_delayUSend_request"_s);
+    auto done = resultsDatabase().ExecuteAsync(u"DELETE FROM cached_delayUSend_request"_s);
     wait([&] { return done.settled(); });
 }
 
@@ -68,7 +68,7 @@ void examinationStep(benchmark::State& state) {
     static quint32 examination = 0;
     for (auto _ : state) {
         state.PauseTiming();
-        database().ExecuteAsync(
+        resultsDatabase().ExecuteAsync(
             u"INSERT INTO kdvex_peoplecheckhis (id, peopleid, sortarg) VALUES (?, 1, '1,2,3')"_s,
             ++examination);
         forgetUploads();
@@ -96,7 +96,7 @@ BENCHMARK(trainingResult)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterati
 
 // Twelve results, all of them abnormal.
 void wholePlan(benchmark::State& state) {
-    auto examined = database().TransactionAsync([](SqlConnection& connection) {
+    auto examined = resultsDatabase().TransactionAsync([](SqlConnection& connection) {
         connection.executeAll(
             uR"(
             INSERT INTO kdvex_peoplecheckhis (id, peopleid, realsortarg) VALUES (0, 1, '1,6,2,3,4,5,7,8,9,10,11,13');
@@ -112,8 +112,8 @@ void wholePlan(benchmark::State& state) {
     });
     wait([&] { return examined.settled(); });
     for (auto _ : state) {
-        auto written =
-            database().TransactionAsync([](SqlConnection& connection) { rebuildPlan(connection, 1, 0); });
+        auto written = resultsDatabase().TransactionAsync(
+            [](SqlConnection& connection) { rebuildPlan(connection, 1, 0); });
         wait([&] { return written.settled(); });
     }
 }

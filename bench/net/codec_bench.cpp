@@ -72,7 +72,7 @@ void decodePage(benchmark::State& state) {
     }
 }
 BENCHMARK(decodePage);
-AddGoal pageGoal({"a page of 20 records of 39 fields, of 100 µs", "decodePage", nullptr, 100e-6, 1});
+AddGoal decodeGoal({"a page of 20 records of 39 fields, of 100 µs", "decodePage", nullptr, 100e-6, 1});
 
 // The same from its body to its handlers, with all that is logged on the way.
 void receivePage(benchmark::State& state) {

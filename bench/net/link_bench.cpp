@@ -79,7 +79,7 @@ void message(benchmark::State& state) {
     state.counters["frames"] = frames / static_cast<double>(state.iterations());
 }
 BENCHMARK(message)->Iterations(30);
-AddGoal frameGoal({"frames for a message there and back", "message:frames", nullptr, 1, 2});
+AddGoal linkFrameGoal({"frames for a message there and back", "message:frames", nullptr, 1, 2});
 
 // A frame in which the pump and the link have nothing to do.
 void idlePump(benchmark::State& state) {

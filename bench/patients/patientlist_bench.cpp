@@ -47,8 +47,8 @@ void emptyFrame(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(Scene::window()->grabWindow());
 }
 BENCHMARK(emptyFrame)->Unit(benchmark::kMillisecond);
-AddGoal frameGoal({"another page of patients on screen, against an empty page", "listFrame", "emptyFrame", 0,
-                   5});
+AddGoal listFrameGoal({"another page of patients on screen, against an empty page", "listFrame", "emptyFrame",
+                       0, 5});
 
 // Half a second with the list open, in which nothing happens: 30 frames, and a look at how the patients are.
 void listHalfSecond(benchmark::State& state) {
@@ -60,6 +60,6 @@ void listHalfSecond(benchmark::State& state) {
     sendCommand(PanelEvents::PANEL_USERMAIN_CLOSE);
 }
 BENCHMARK(listHalfSecond)->Unit(benchmark::kMicrosecond);
-AddGoal tickGoal({"half a second of the open list, of 500 µs", "listHalfSecond", nullptr, 500e-6, 1});
+AddGoal listTickGoal({"half a second of the open list, of 500 µs", "listHalfSecond", nullptr, 500e-6, 1});
 
 }  // namespace

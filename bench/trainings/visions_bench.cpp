@@ -98,8 +98,8 @@ void visionGames(benchmark::State& state) {
     state.counters["frame"] = frame;
 }
 BENCHMARK(visionGames)->Iterations(1)->Unit(benchmark::kMillisecond);
-AddGoal openGoal({"the slowest view of fusion, pursuit and their like to its first frame, of 100 ms",
-                  "visionGames:opening", nullptr, 0.1, 1});
+AddGoal visionOpenGoal({"the slowest view of fusion, pursuit and their like to its first frame, of 100 ms",
+                        "visionGames:opening", nullptr, 0.1, 1});
 AddGoal picturesGoal({"their slowest frame with new pictures, 240 in fusion, of 16 ms", "visionGames:frame",
                       nullptr, 16e-3, 1});
 

@@ -21,8 +21,8 @@ void checkViewsOpen(benchmark::State& state) {
     state.counters["slowest"] = slowest;
 }
 BENCHMARK(checkViewsOpen)->Iterations(1)->Unit(benchmark::kMillisecond);
-AddGoal openGoal({"the slowest examination's view to its first frame, of 100 ms", "checkViewsOpen:slowest",
-                  nullptr, 0.1, 1});
+AddGoal checkOpenGoal({"the slowest examination's view to its first frame, of 100 ms",
+                       "checkViewsOpen:slowest", nullptr, 0.1, 1});
 
 template <class Change>
 void frames(benchmark::State& state, Change change) {

@@ -33,6 +33,7 @@ static const State* find(DEVICE_STATE state) {
         STATE(GAME_CHOISE, plain, u"训练选择中"_s),
         STATE(NONE),
     };
+#undef STATE
     for (const State& known : states)
         if (known.state == state) return &known;
     return nullptr;

@@ -19,8 +19,6 @@
 
 namespace {
 
-SubGameDataManager& games() { return SubGameDataManager::Instance(); }
-
 // The patient of a reply, who may not have been seen before.
 PlayerUnit& patient(quint32 pid) {
     if (!UserManager::GetPlayerUnit(pid)) UserManager::AddPlayerDic(std::make_shared<PlayerUnit>(pid));

@@ -43,3 +43,5 @@ private:
     QHash<QString, CurParam> mCurTrainingUseBTParamDict;                                   // by mac
     QHash<quint32, DayEnd> m_dayEnds;
 };
+
+inline SubGameDataManager& games() { return SubGameDataManager::Instance(); }

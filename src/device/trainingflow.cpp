@@ -21,8 +21,6 @@
 #include "patients/screenparams.h"
 #include "patients/usermanager.h"
 
-static SubGameDataManager& games() { return SubGameDataManager::Instance(); }
-
 void SubGame::registTraining() {
     InnerNetBridge::Instance().Regist({
         {cmd_peoplestarttrainpre_over, {this, &SubGame::OnPeopleStartTrainPreOver}},

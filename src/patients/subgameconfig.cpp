@@ -14,7 +14,7 @@ const QStringList SubGameConfig::NRAPRA_GLASS_PARAM =
     u"遮挡 红蓝 <-1.25D +1.00D -1.25D +1.25D -1.50D +1.75D -2.00D +2.25D -2.50D -3.00D "
     u"<-1.25D <+1.25D <-1.50D +1.25D -1.50D +1.50D -1.75D +2.00D -2.25D +2.50D -2.75D >-3.00D"_s.split(u' ');
 
-static constexpr quint32 occluder = 16 + 11 * 512;
+static constexpr quint32 occluderWord = 16 + 11 * 512;
 
 // Of a lens on a wheel; not a number for a filter, the occluder and a position without a lens.
 static float power(const QString& lens) {
@@ -44,7 +44,7 @@ std::pair<quint32, quint32> SubGameConfig::GetGlassIndexTuple(const QString& deg
 quint32 SubGameConfig::GetGlassIndexInt(QString degree) {
     degree.remove(QChar(u'D'), Qt::CaseInsensitive);
     if (degree == u"遮挡" || degree == u"黑" || degree.contains(u'红') || degree.contains(u'蓝'))
-        return occluder;
+        return occluderWord;
     auto [coarse, fine] = GetGlassIndexTuple(degree);
     if (coarse != NoPosition) return 16 + fine * 32 + coarse * 512;
     Logger::LogError(format(u"GetGlassIndexInt gIndex:{0},dIndex:{1}", coarse, fine));

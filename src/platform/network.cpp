@@ -33,9 +33,9 @@ static QList<NetworkInterface> hostInterfaces() {
     return interfaces;
 }
 
-static QList<NetworkInterface> (*source)() = hostInterfaces;
+static QList<NetworkInterface> (*interfaceSource)() = hostInterfaces;
 
-QList<NetworkInterface> networkInterfaces() { return source(); }
+QList<NetworkInterface> networkInterfaces() { return interfaceSource(); }
 
 QString firstIPv4(bool (*fits)(const NetworkInterface&)) {
     for (const auto& interface : networkInterfaces()) {
@@ -46,7 +46,7 @@ QString firstIPv4(bool (*fits)(const NetworkInterface&)) {
     return {};
 }
 
-void setNetworkInterfaces(QList<NetworkInterface> (*replacement)()) { source = replacement; }
+void setNetworkInterfaces(QList<NetworkInterface> (*replacement)()) { interfaceSource = replacement; }
 
 static bool (*internetCheck)() = nullptr;
 

@@ -87,18 +87,18 @@ std::vector<TrainingSettings> allSettings() {
         {"isBg/YesToggle",            2, s.background,  "isFlickerBg", "stimulatebackground"},
         {"flash/trianTimeDropdown",   1, s.flashing,    "FlickerTime", "tss_alternateflashingtime"},
         {"isFlash/YesToggle",         0, s.isFlash,     "IsFlash",     "isFlash"},
-        {"goodEye/trianTimeDropdown", 3, s.suppression, "Dominanteye", "iinhibitionarg", Plain, unless<23>},
+        {"goodEye/trianTimeDropdown", 3, s.suppression, "Dominanteye", "iinhibitionarg", AsIs, unless<23>},
         {nullptr,                     4, s.figure,      "PicSize",     "ppicsize"},
     };
     const Rows fusion = {
-        {"jihe/trianTimeDropdown",       1, s.convergence, "Fucou",           nullptr, Plain, unless<31, 34>},
-        {"sankai/trianTimeDropdown",     0, s.divergence,  "Divide",          nullptr, Plain, unless<32, 35>},
+        {"jihe/trianTimeDropdown",       1, s.convergence, "Fucou",           nullptr, AsIs, unless<31, 34>},
+        {"sankai/trianTimeDropdown",     0, s.divergence,  "Divide",          nullptr, AsIs, unless<32, 35>},
         {"SignSizeTx/trianTimeDropdown", 2, s.fusionSize,  "ESize"},
         {"mSlider",                      4, s.speed,       "Speed"},
-        {"trainType/trianTimeDropdown",  3, s.fusionMode,  "Fusiontraintype", nullptr, Plain, unless<33, 36>},
+        {"trainType/trianTimeDropdown",  3, s.fusionMode,  "Fusiontraintype", nullptr, AsIs, unless<33, 36>},
     };
     const Rows vector = {
-        {"modelTx/trianTimeDropdown", 0, s.vectorMode, "Fusiontraintype", nullptr, Plain, unless<33, 36>},
+        {"modelTx/trianTimeDropdown", 0, s.vectorMode, "Fusiontraintype", nullptr, AsIs, unless<33, 36>},
     };
     const Rows stereo = {
         {"stereo/trianTimeDropdown",     1, s.disparity,     "Stere"},
@@ -113,10 +113,10 @@ std::vector<TrainingSettings> allSettings() {
         {"SignKindTx/trianTimeDropdown",    0, s.readLens[1], "LeftEyeNegative",  nullptr, Lens, only<212>},
         {"SignKindTx/trianTimeDropdown",    0, s.readLens[2], "RightEyePositive", nullptr, Lens, only<213>},
         {"SignKindTx/trianTimeDropdown",    0, s.readLens[3], "RightEyeNegative", nullptr, Lens, only<214>},
-        {"Step/trianTimeDropdown",          6, s.readStep,    "Step",             nullptr, Plain, withMinusLens},
+        {"Step/trianTimeDropdown",          6, s.readStep,    "Step",             nullptr, AsIs, withMinusLens},
         {"KindESign/trianTimeDropdown",     4, s.readRow,     "SignKind"},
         {"StepCount/trianTimeDropdown",     5, s.readCount,   "Count"},
-        {"MaxStepDegree/trianTimeDropdown", 7, s.readMax,     "MaxDegree",        nullptr, Plain, withMinusLens},
+        {"MaxStepDegree/trianTimeDropdown", 7, s.readMax,     "MaxDegree",        nullptr, AsIs, withMinusLens},
         {"TrainMode/trianTimeDropdown",     2, s.readMode,    "TrainMode"},
         {"LockGlass/LockGlassDropdown",     1, s.readLock,    "LockGlass"},
     };
@@ -186,7 +186,7 @@ PlanItem TrainingSettings::asRunning(PlanItem item, const Param& running) const 
     for (const RunningSetting& row : rows) {
         RunningSetting::Use use = row.use(code(running));
         quint32 value = use == Unused ? 0 : fieldNumber(running, row.param);
-        if (row.value == Plain)
+        if (row.value == AsIs)
             item.*row.setting.field = value;
         else if (int option = use == Hidden ? -1 : optionOfLens(row.setting, value); option >= 0)
             item.*row.setting.field = option;

@@ -9,14 +9,14 @@ struct SubGameBaseTrainingParam;
 // plan item, a field of the device's parameters and its key in the JSON that the device gets.
 struct RunningSetting {
     enum Use { Shown, Hidden, Unused };  // what is unused is shown dimmed, and is 0
-    enum Value { Plain, Lens };          // the parameters have a lens as its word, the plan as its index
+    enum Value { AsIs, Lens };           // the parameters have a lens as its word, the plan as its index
 
     const char* path;  // nullptr: no widget
     int place;         // in the popup
     const PlanSetting& setting;
     const char* param;
     const char* key = nullptr;  // nullptr: the same as param
-    Value value = Plain;
+    Value value = AsIs;
     Use (*use)(quint32 code) = [](quint32) { return Shown; };
 };
 

@@ -8,10 +8,10 @@
 
 namespace {
 
-const Screen* const screens[] = {&LoadingScreen, &NoNetTipScreen, &TipPanelScreen, &NetWarnScreen};
+const Screen* const overlayScreens[] = {&LoadingScreen, &NoNetTipScreen, &TipPanelScreen, &NetWarnScreen};
 
 struct OverlayTest : testing::Test {
-    void SetUp() override { openScreens(screens, E_LogicSceneType::Training); }
+    void SetUp() override { openScreens(overlayScreens, E_LogicSceneType::Training); }
     static bool isOpen(const Screen& screen) { return UIPanelManager::IsOpen(screen.panel); }
     static QString textAt(const char* path) {
         return Scene::find(QString::fromLatin1(path)).as<Text>().text();

@@ -25,7 +25,7 @@ public:
     void OnEvent(const EventArguments&) { calls += "e"; }
 };
 
-constexpr auto event = "AN_EVENT"_L1;
+constexpr auto panelEvent = "AN_EVENT"_L1;
 
 Screen screen(QLatin1StringView name, E_LogicName logic, int level, EPanelType type = EPanelType::Content) {
     return {.logic = logic,
@@ -34,7 +34,7 @@ Screen screen(QLatin1StringView name, E_LogicName logic, int level, EPanelType t
             .type = type,
             .level = level,
             .open = name,
-            .hears = {hears(event, &TestView::OnEvent)},
+            .hears = {hears(panelEvent, &TestView::OnEvent)},
             .newView = newView<TestView>};
 }
 const Screen root = screen("ROOT"_L1, E_LogicName::LoginLogic, 1);
@@ -61,7 +61,7 @@ struct PanelTest : testing::Test {
 TEST_F(PanelTest, AViewClosesItselfAtItsFirstShow) {
     atNextShow = [](BasePanel& view) { view.Close(); };
     open(second);
-    sendCommand(event);
+    sendCommand(panelEvent);
     EXPECT_EQ(calls, "ish");
     EXPECT_EQ(shown(), "0000");
 }
@@ -95,7 +95,7 @@ TEST_F(PanelTest, ASecondStartLeavesNothingOfTheFirst) {
     EXPECT_EQ(shown(), "0000");
     calls.clear();
     open(root);
-    sendCommand(event);
+    sendCommand(panelEvent);
     EXPECT_EQ(calls, "ise");
 }
 
@@ -135,9 +135,9 @@ TEST_F(PanelTest, AViewIsClonedOnceAndTakesEachParameter) {
     EXPECT_EQ(takeLog(), QStringList(u"[Error]PasswordLogic param==null return"_s));
     open(withNumber, 1);
     open(withNumber, 2);
-    sendCommand(event);
+    sendCommand(panelEvent);
     UIPanelManager::HidePanel(logic->mView, true);
-    sendCommand(event);
+    sendCommand(panelEvent);
     open(withNumber, 3);
     EXPECT_EQ(calls, "is1s2ehs3");
     UIPanelManager::DestroyPanel(logic->mView);

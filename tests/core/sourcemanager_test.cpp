@@ -8,13 +8,13 @@
 
 namespace {
 
-QDateTime now;
+QDateTime soundTime;
 std::string played;
 
 struct Sounds : testing::Test {
     Sounds() {
-        now = QDateTime(QDate(2024, 3, 5), QTime(7, 8, 9));
-        Clock::set([] { return now; });
+        soundTime = QDateTime(QDate(2024, 3, 5), QTime(7, 8, 9));
+        Clock::set([] { return soundTime; });
         Sound::set([](Sound::Source source, const QString& clip) {
             played += (source == Sound::Voice ? "voice:" : "") + clip.mid(6).toStdString() + ' ';
         });
@@ -25,7 +25,7 @@ struct Sounds : testing::Test {
 
 TEST_F(Sounds, KeepTheirPause) {
     for (int seconds : {0, 3, 4}) {
-        now = now.addSecs(seconds);
+        soundTime = soundTime.addSecs(seconds);
         sounds->PlayConnectSuceed();
     }
     EXPECT_EQ(played, "voice:ConnectSuceed voice:ConnectSuceed ");
@@ -34,21 +34,21 @@ TEST_F(Sounds, KeepTheirPause) {
 TEST_F(Sounds, OfInputControlAndUpdateShareTheirPause) {
     sounds->PlayChangeInputControl(1);
     EXPECT_EQ(played, "") << "too early after the start";
-    now = now.addSecs(6);
+    soundTime = soundTime.addSecs(6);
     sounds->PlayWillBeUpdate();
-    now = now.addSecs(3);
+    soundTime = soundTime.addSecs(3);
     sounds->PlayChangeInputControl(4);
-    now = now.addSecs(4);
+    soundTime = soundTime.addSecs(4);
     sounds->PlayWillBeUpdate();
     sounds->PlayChangeInputControl(5);  // no clip, but the pause begins again
-    now = now.addSecs(1);
+    soundTime = soundTime.addSecs(1);
     sounds->PlayChangeInputControl(1);
     EXPECT_EQ(played, "WillBeUpdate open_voice ");
 }
 
 TEST_F(Sounds, AreSilentWhenSwitchedOff) {
     Preferences::set(u"MUSIC_STATE"_s, 0);
-    now = now.addSecs(10);
+    soundTime = soundTime.addSecs(10);
     sounds->PlayButtonAudio();
     sounds->PlayTooQuick();
     Preferences::set(u"MUSIC_STATE"_s, 1);

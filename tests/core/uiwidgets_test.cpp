@@ -11,7 +11,7 @@
 
 namespace {
 
-std::string calls;
+std::string widgetCalls;
 
 TEST(UICurve, PassesThroughItsPoints) {
     UICurve curve;
@@ -34,7 +34,7 @@ struct WidgetTest : testing::Test {
         root = Scene::instantiate(u"Widgets"_s);
         root.setParent(Scene::find(u"Canvas"_s));
         root.fillParent();
-        calls.clear();
+        widgetCalls.clear();
     }
     static void press(QPoint place) { QTest::mousePress(Scene::window(), Qt::LeftButton, {}, place); }
     static void move(QPoint place) { QTest::mouseMove(Scene::window(), place); }
@@ -48,11 +48,13 @@ struct SwapTest : WidgetTest {
         WidgetTest::SetUp();
         panel = std::make_unique<SwapPanel>(root.find(u"Items"_s));
         addItems();
-        panel->OnBeginDragAct = [](const SceneObject& item) { calls += item.name().toStdString() + ' '; };
-        panel->ChangeSucAct = [](const SceneObject& dragged, const SceneObject& target) {
-            calls += (dragged.name() + target.name()).toStdString() + ' ';
+        panel->OnBeginDragAct = [](const SceneObject& item) {
+            widgetCalls += item.name().toStdString() + ' ';
         };
-        panel->OnEndDragAct = [] { calls += "end "; };
+        panel->ChangeSucAct = [](const SceneObject& dragged, const SceneObject& target) {
+            widgetCalls += (dragged.name() + target.name()).toStdString() + ' ';
+        };
+        panel->OnEndDragAct = [] { widgetCalls += "end "; };
     }
     void addItems() {
         for (const SceneObject& item : root.find(u"Items"_s).children()) panel->AddItem(item);
@@ -79,9 +81,9 @@ TEST_F(SwapTest, AnItemDroppedOnAnotherTakesItsPlace) {
     drag("a", c);
     tick(1, 0.1);
     drag("b", a);  // not while these are on their way
-    EXPECT_EQ(calls, "a ");
+    EXPECT_EQ(widgetCalls, "a ");
     tick(1, 0.1);
-    EXPECT_EQ(calls, "a ac end ");
+    EXPECT_EQ(widgetCalls, "a ac end ");
     EXPECT_EQ(order(), "cba");
     EXPECT_EQ(at("a"), c);
     EXPECT_EQ(at("c"), a);
@@ -91,7 +93,7 @@ TEST_F(SwapTest, AnItemDroppedElsewhereGoesBack) {
     QPoint b = at("b");
     drag("b", b + QPoint(0, 300));
     tick(2, 0.1);
-    EXPECT_EQ(calls, "b end ");
+    EXPECT_EQ(widgetCalls, "b end ");
     EXPECT_EQ(at("b"), b);
 }
 
@@ -104,14 +106,14 @@ TEST_F(SwapTest, AListThatIsRefilledDuringADragStaysInUse) {
     addItems();
     drag("b", at("c"));
     tick(2, 0.1);
-    EXPECT_EQ(calls, "a end b bc end ");
+    EXPECT_EQ(widgetCalls, "a end b bc end ");
 }
 
 TEST_F(SwapTest, ARowThatGoesDuringTheDragIsExchangedWithNothing) {
     drag("a", at("c"));
     root.find(u"Items/c"_s).destroy();
     tick(2, 0.1);
-    EXPECT_EQ(calls, "a end ");
+    EXPECT_EQ(widgetCalls, "a end ");
     EXPECT_EQ(order(), "ab");
 }
 
@@ -121,10 +123,10 @@ TEST_F(WidgetTest, AButtonKeepsItsColourAndOnlyItsLastListener) {
     button.setDimmed(true);
     EXPECT_EQ(button.as<Graphic>().color(), Qt::red);
 
-    button.onClick([] { calls += "old"; });
-    button.onlyOnClick([] { calls += "new"; });
+    button.onClick([] { widgetCalls += "old"; });
+    button.onlyOnClick([] { widgetCalls += "new"; });
     raise(button, "clicked");
-    EXPECT_EQ(calls, "new");
+    EXPECT_EQ(widgetCalls, "new");
 }
 
 TEST_F(WidgetTest, ADropdownStaysWithinItsOptionsAndClosesForADialog) {
@@ -164,7 +166,7 @@ TEST_F(WidgetTest, ABoundedSliderRoundsUpAndKeepsWhatIsTypedWithinItsBounds) {
 TEST_F(WidgetTest, AButtonTellsWhenAFingerComesAndGoes) {
     auto button = root.find<Button>(u"Button"_s);
     ButtonHandler handler(button);
-    handler.Init([] { calls += "down "; }, [] { calls += "up "; });
+    handler.Init([] { widgetCalls += "down "; }, [] { widgetCalls += "up "; });
     QPoint place = middleOf(button);
     press(place);
     EXPECT_EQ(button.scale(), 0.95);
@@ -172,25 +174,25 @@ TEST_F(WidgetTest, AButtonTellsWhenAFingerComesAndGoes) {
     EXPECT_EQ(button.scale(), 1);
     move(place);
     release(place);
-    EXPECT_EQ(calls, "down up ");
+    EXPECT_EQ(widgetCalls, "down up ");
 }
 
 TEST_F(WidgetTest, ASliderTellsWhenItIsHeld) {
     auto slider = root.find<Slider>(u"Slider"_s);
     SliderExpand handler(slider);
-    handler.onBeginDrag = [](double value) { calls += format(u"from {0} ", value).toStdString(); };
-    handler.onEndDrag = [](double value) { calls += format(u"to {0} ", value).toStdString(); };
+    handler.onBeginDrag = [](double value) { widgetCalls += format(u"from {0} ", value).toStdString(); };
+    handler.onEndDrag = [](double value) { widgetCalls += format(u"to {0} ", value).toStdString(); };
     QPoint place = middleOf(slider);
     press(place);
     move(place + QPoint(50, 0));
     move(place + QPoint(500, 0));
     release(place + QPoint(500, 0));
-    EXPECT_EQ(calls, "from 0.5 to 1 ");
+    EXPECT_EQ(widgetCalls, "from 0.5 to 1 ");
 }
 
 TEST_F(WidgetTest, TheEndOfAnEditIsToldOnce) {
     auto field = root.find<InputField>(u"Field"_s);
-    field.onEndEdit([](const QString& text) { calls += text.toStdString() + ' '; });
+    field.onEndEdit([](const QString& text) { widgetCalls += text.toStdString() + ' '; });
     auto tap = [](QPoint place) {
         press(place);
         release(place);
@@ -201,16 +203,16 @@ TEST_F(WidgetTest, TheEndOfAnEditIsToldOnce) {
     QPoint elsewhere = middleOf(root.find(u"Button"_s));
     tap(middleOf(field));
     type("12\r");
-    EXPECT_EQ(calls, "12 ");
+    EXPECT_EQ(widgetCalls, "12 ");
     tap(elsewhere);
-    EXPECT_EQ(calls, "12 ");
+    EXPECT_EQ(widgetCalls, "12 ");
     tap(middleOf(field));
     type("3");
     tap(elsewhere);
-    EXPECT_EQ(calls, "12 123 ");
+    EXPECT_EQ(widgetCalls, "12 123 ");
     tap(middleOf(field));
     root.destroy();  // what is gone tells nothing
-    EXPECT_EQ(calls, "12 123 ");
+    EXPECT_EQ(widgetCalls, "12 123 ");
 }
 
 TEST_F(WidgetTest, OnePieceOfATextIsLargerThanTheOthers) {

@@ -2,7 +2,7 @@
 
 namespace {
 
-const QString popup = u"Canvas/BindPanel/BindImg/"_s, sure = dialog + u"group/SureButton"_s;
+const QString bindPopup = u"Canvas/BindPanel/BindImg/"_s, sure = dialog + u"group/SureButton"_s;
 
 struct ControlBoard : testing::Test {
     void opens() {
@@ -18,15 +18,15 @@ struct ControlBoard : testing::Test {
         wang.does(
             format(u"press {0}StateOffGo/AddUserBt\ntype {1}Bindnput {2}\npress {1}Bindnput/FindBt\n"
                    "expect {1}UserContent/Row/name {2}\npress {1}BindBt",
-                   card, popup, name));
+                   card, bindPopup, name));
     }
     // His plan isn't known before the first press.
     void bindsANewcomer(const QString& name, const QString& card) {
         looksFor(name, card);
-        wang.does(format(u"wait {0}PressAgain\nshot popup.png", popup));
+        wang.does(format(u"wait {0}PressAgain\nshot popup.png", bindPopup));
         wang.waitsUntil(u"the binding"_s, [&] {
-            return wang.does(format(u"press {0}BindBt\nframes 10\ntree Canvas", popup))
-                .filter(popup)
+            return wang.does(format(u"press {0}BindBt\nframes 10\ntree Canvas", bindPopup))
+                .filter(bindPopup)
                 .isEmpty();
         });
         sees(name, card);
@@ -91,7 +91,7 @@ TEST_F(ControlBoard, ADayGoesOnAtAnotherDeviceWhenTheFirstHasGone) {
     wang.does(
         format(u"expect {0}WorkStateingTx 已断开\npress {1}BindBt\nwait {0}StateOffGo/AddUserBt\n"
                "frames 30\npress {2}StateingGo/PlayChangeBt",
-               old, popup, card));
+               old, bindPopup, card));
     EXPECT_TRUE(wang.waitsFor(second, u"begins"_s).endsWith(u"for 1"_s));
     first.start();
     wang.does(format(u"frames 180\nwait {0}StateOffGo/AddUserBt", cardOf(first)));

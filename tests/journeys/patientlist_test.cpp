@@ -2,8 +2,8 @@
 
 namespace {
 
-const QString list = u"Canvas/UserMainPanel/"_s, rows = list + u"WhiteBgImg/ToolContent/"_s,
-              pager = list + u"PageSet/Container/Item/"_s, shell = u"Canvas/M_CommonPanel/"_s,
+const QString patientList = u"Canvas/UserMainPanel/"_s, rows = patientList + u"WhiteBgImg/ToolContent/"_s,
+              pager = patientList + u"PageSet/Container/Item/"_s, shell = u"Canvas/M_CommonPanel/"_s,
               topUp = u"TopCanvas/RechargeNumPanel/Bg/"_s;
 
 TEST(PatientPages, ArePagedThroughAndFound) {
@@ -23,11 +23,11 @@ TEST(PatientPages, ArePagedThroughAndFound) {
     wang.does(
         format(u"type {0}WhiteBgImg/FindGo/Input 0137712\npress {0}WhiteBgImg/FindGo/Input/FindBt\n"
                "expect {1}Row/nameTx 周雨桐\ngone {1}Row[1]\nshot found.png",
-               list, rows));
+               patientList, rows));
     wang.does(
         format(u"type {0}WhiteBgImg/FindGo/Input 0137713\npress {0}WhiteBgImg/FindGo/Input/FindBt\n"
                "wait {0}WhiteBgImg/NoFind\ngone {1}Row\nshot not-found.png",
-               list, rows));
+               patientList, rows));
 }
 
 TEST(PatientPages, ElevenStandOnThreePages) {
@@ -77,7 +77,7 @@ TEST(PatientPages, AreLeftByTheTabsAndTheExitButton) {
     wang.logsIn();
     wang.does(format(u"wait {0}Row[4]", rows));
     for (const char* tab : {"ControlUIBt", "ToolManagerBt", "PersonManagerBt"})
-        wang.does(format(u"press {0}DownImg/{1}\ngone {2}", shell, tab, list.chopped(1)));
+        wang.does(format(u"press {0}DownImg/{1}\ngone {2}", shell, tab, patientList.chopped(1)));
     wang.does(format(u"wait {0}MissingPage\nshot missing.png", shell));
     wang.does(
         format(u"press {0}DownImg/UserManagerBt\nwait {1}Row[4]\ngone {0}MissingPage\npress {0}ExitBtn\nshot "

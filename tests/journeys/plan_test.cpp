@@ -8,19 +8,20 @@ using testing::HasSubstr;
 
 const QString patients = u"Canvas/UserMainPanel/WhiteBgImg/ToolContent/"_s,
               plan = u"Canvas/UserChangeProjectPanel/"_s,
-              rows = plan + u"content/Scroll%20View/Content/grid/"_s, editor = u"Canvas/AddProjectPanel/"_s,
-              sure = dialog + u"group/SureButton"_s, locked = u"方案已锁定，检查和训练结果不会改动它"_s;
+              planRows = plan + u"content/Scroll%20View/Content/grid/"_s,
+              editor = u"Canvas/AddProjectPanel/"_s, planSure = dialog + u"group/SureButton"_s,
+              locked = u"方案已锁定，检查和训练结果不会改动它"_s;
 
 // That of the fourth patient: accommodation of the left eye, the right one, and both.
 void opensThePlan(Operator& operator_) {
     operator_.logsIn();
-    operator_.does(format(u"press {0}Row[3]/ChangeBt\nwait {1}ContentCeil", patients, rows));
+    operator_.does(format(u"press {0}Row[3]/ChangeBt\nwait {1}ContentCeil", patients, planRows));
 }
 
 void sees(Operator& operator_, const QString& column, const QStringList& texts) {
     for (int i = 0; i < texts.size(); ++i)
-        operator_.does(format(u"expect {0}ContentCeil[{1}]/{2} {3}", rows, i, column, texts[i]));
-    operator_.does(format(u"gone {0}ContentCeil[{1}]", rows, texts.size()));
+        operator_.does(format(u"expect {0}ContentCeil[{1}]/{2} {3}", planRows, i, column, texts[i]));
+    operator_.does(format(u"gone {0}ContentCeil[{1}]", planRows, texts.size()));
 }
 
 TEST(Plan, OfThreeItemsIsEditedMovedAndLocked) {
@@ -34,23 +35,24 @@ TEST(Plan, OfThreeItemsIsEditedMovedAndLocked) {
                "choose {1}ChangeRoot/Content/Right/NegativeDropdown -3.0D\nshot change.png\n"
                "press {1}ConfirmBt\nexpect {2}ContentText 训练项目修改成功!!\npress {3}\n"
                "expect {0}ContentCeil[1]/ParamTx +1.50D/-3.0D",
-               rows, editor, dialog, sure));
-    wang.does(format(u"press {0}ContentCeil[2]/DelBtn\npress {1}\ngone {0}ContentCeil[2]", rows, sure));
+               planRows, editor, dialog, planSure));
+    wang.does(
+        format(u"press {0}ContentCeil[2]/DelBtn\npress {1}\ngone {0}ContentCeil[2]", planRows, planSure));
     wang.does(
         format(u"press {0}content/AddBtn\nchoose {1}WhiteBgImg/KindDropdown 立体视训练\npress {1}ConfirmBt\n"
                "expect {2}ContentText 训练项目添加成功!!\npress {3}",
-               plan, editor, dialog, sure));
+               plan, editor, dialog, planSure));
     sees(wang, u"EyeTx"_s, {u"左眼"_s, u"右眼"_s, u"近立体"_s});
 
     wang.does(
         format(u"drag {0}ContentCeil[2] 0 -140\nexpect {0}ContentCeil/EyeTx 近立体\n"
                "press {0}ContentCeil[1]\npress {0}ContentCeil[1]/opt/down",
-               rows));
+               planRows));
     sees(wang, u"EyeTx"_s, {u"近立体"_s, u"左眼"_s, u"右眼"_s});
     wang.does(
         format(u"press {0}content/LockPlan/LockToggle\npress {1}\nexpect {0}content/LockHint {2}\n"
                "shot list.png\nsize 1280 800\nshot small.png",
-               plan, sure, locked));
+               plan, planSure, locked));
 
     // It is the server's plan by now.
     wang.leaves();
@@ -69,10 +71,10 @@ TEST(Plan, IsMovedOnceThoughTheServerGoesInBetween) {
     opensThePlan(wang);
     wang.does(u"frames 30"_s);
     clinic.stop();
-    wang.does(
-        format(u"drag {0}ContentCeil 0 70\nwait TopCanvas/NetWarnPanel\nframes 20\nshot waiting.png", rows));
+    wang.does(format(u"drag {0}ContentCeil 0 70\nwait TopCanvas/NetWarnPanel\nframes 20\nshot waiting.png",
+                     planRows));
     clinic.start();
-    wang.does(format(u"gone TopCanvas/NetWarnPanel 30\nexpect {0}ContentCeil/EyeTx 右眼", rows));
+    wang.does(format(u"gone TopCanvas/NetWarnPanel 30\nexpect {0}ContentCeil/EyeTx 右眼", planRows));
 
     wang.leaves();
     opensThePlan(wang);
@@ -91,19 +93,19 @@ TEST(Plan, IsTrainedAsItWasEditedAndMoved) {
         wang.does(
             format(u"press {0}ContentCeil[{1}]/InfoBtn\nchoose {2}ChangeRoot/Content/{3} {4}\n"
                    "shot change-{1}.png\npress {2}ConfirmBt\npress {5}",
-                   rows, row, editor, widget, option, sure));
+                   planRows, row, editor, widget, option, planSure));
     };
     changes(0, "Right/NegativeDropdown", "-3.0D");
     changes(2, "Near/TimeDropdown", "7");
     wang.does(
         format(u"drag {0}ContentCeil[2] 0 -140\nexpect {0}ContentCeil/EyeTx 近立体\n"
                "press {0}ContentCeil[1]\npress {0}ContentCeil[1]/opt/down",
-               rows));
+               planRows));
     sees(wang, u"EyeTx"_s, {u"近立体"_s, u"右眼"_s, u"注视训练"_s});
     wang.does(
         format(u"press {0}content/LockPlan/LockToggle\npress {1}\nexpect {0}content/LockHint {2}\n"
                "press {0}TitleImg/BackBt",
-               plan, sure, locked));
+               plan, planSure, locked));
 
     const QString card = wang.binds(1, u"StartTrainBt"_s, device);
     auto runs = [&](int seconds, const char* values) {
@@ -150,7 +152,7 @@ TEST(Plan, KeepsWhatIsPrescribedAfterAResultOfTheSameDay) {
         wang.does(
             format(u"press {0}ContentCeil[{1}]/InfoBtn\n"
                    "choose {2}ChangeRoot/Content/{3}\npress {2}ConfirmBt\npress {4}",
-                   rows, row, editor, choice, sure));
+                   planRows, row, editor, choice, planSure));
     };
     device.finishes();
     wang.waitsFor(device, u"< REQ_cmd_req_bt_training_params"_s);
@@ -199,7 +201,7 @@ TEST(Plan, TakesEverySectionOfTheEditor) {
             if (step[0] != u'-') wang.does(format(u"frames 2\nshot {0}-{1}.png", group, section));
         }
         wang.does(format(u"press {0}ConfirmBt\nexpect {1}content/Sum 共 {2} 分钟\npress {3}", editor, plan,
-                         sum, sure));
+                         sum, planSure));
     }
     wang.does(
         format(u"press {0}TitleImg/BackBt\npress {1}Row[3]/ChangeBt\n"
@@ -217,7 +219,7 @@ struct PlanAfterAnExamination : testing::Test {
         clinic.change("UPDATE kd_people SET llefteye = '0.8', lrighteye = '0.5' WHERE peopleid = 1");
         clinic.prescribe(1, {u"traintype=121 sumtime=60"_s});
         wang.logsIn();
-        wang.does(format(u"press {0}Row/ChangeBt\nwait {1}ContentCeil", patients, rows));
+        wang.does(format(u"press {0}Row/ChangeBt\nwait {1}ContentCeil", patients, planRows));
     }
 
     void finds(const QMap<int, const char*>& findings) {
@@ -264,7 +266,7 @@ TEST_F(PlanAfterAnExamination, HasTheNewItemsAndIsTrained) {
 }
 
 TEST_F(PlanAfterAnExamination, StaysWhenItIsLocked) {
-    wang.does(format(u"press {0}content/LockPlan/LockToggle\npress {1}", plan, sure));
+    wang.does(format(u"press {0}content/LockPlan/LockToggle\npress {1}", plan, planSure));
     finds({{7, R"({"exam_tongshishi":1})"}});
     wang.waitsUntil(u"the upload"_s, [&] {
         return clinic.ask(u"SELECT result FROM kdvex_peoplecheckworth WHERE peopleid = 1"_s) == u"1";

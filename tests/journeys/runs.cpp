@@ -109,19 +109,19 @@ QString Operator::startsTraining(int patient, Device& device) {
     return card;
 }
 
-static const QString choice = u"Canvas/CheckChoisePanel/"_s;
+static const QString checkChoice = u"Canvas/CheckChoisePanel/"_s;
 
 QString Operator::choosesChecks(int patient, const Device& device, const QList<int>& checks) {
-    static const QString row = choice + u"Scroll%20View/Viewport/Content/CheckItem"_s;
+    static const QString row = checkChoice + u"Scroll%20View/Viewport/Content/CheckItem"_s;
     QString card = binds(patient, u"CheckBtn"_s, device);
-    does(format(u"wait {0}Chosen\npress {0}CancelAll", choice));
+    does(format(u"wait {0}Chosen\npress {0}CancelAll", checkChoice));
     for (int check : checks) does(format(u"press {0}[{1}]", row, check - 1));
     return card;
 }
 
 QString Operator::startsExamination(int patient, Device& device, const QList<int>& checks) {
     QString card = choosesChecks(patient, device, checks);
-    does(format(u"press {0}ConfirmBt", choice));
+    does(format(u"press {0}ConfirmBt", checkChoice));
     waitsFor(device, firstState);
     return card;
 }

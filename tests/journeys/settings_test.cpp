@@ -6,7 +6,7 @@ namespace {
 
 using testing::HasSubstr;
 
-const QString popup = u"TopCanvas/GameItem/GameItemGo/"_s, changed = u"runs with"_s;
+const QString settingsPopup = u"TopCanvas/GameItem/GameItemGo/"_s, changed = u"runs with"_s;
 
 void opensThePopup(Operator& operator_) {
     QString button;
@@ -16,13 +16,13 @@ void opensThePopup(Operator& operator_) {
                      .value(0);
         return !button.isEmpty();
     });
-    operator_.does(format(u"press {0}\nwait {1}ConfirmBt", button.section(u' ', 0, 0), popup));
+    operator_.does(format(u"press {0}\nwait {1}ConfirmBt", button.section(u' ', 0, 0), settingsPopup));
 }
 
 void sets(Operator& operator_, const char* widget, const char* option, const QString& picture) {
     opensThePopup(operator_);
-    operator_.does(format(u"choose {0}Content/{1} {2}\nshot {3}.png\npress {0}ConfirmBt", popup, widget,
-                          option, picture));
+    operator_.does(format(u"choose {0}Content/{1} {2}\nshot {3}.png\npress {0}ConfirmBt", settingsPopup,
+                          widget, option, picture));
 }
 
 TEST(Settings, OfEveryTrainingReachTheServerAndTheDevice) {
@@ -76,7 +76,8 @@ TEST(Settings, OfEveryTrainingReachTheServerAndTheDevice) {
 
     // The popup reads the same lens again, and an item that begins anew has it too.
     opensThePopup(wang);
-    wang.does(format(u"expect {0}Content/PNLensReading/SignKindTx/trianTimeDropdown/Text -2.0D", popup));
+    wang.does(
+        format(u"expect {0}Content/PNLensReading/SignKindTx/trianTimeDropdown/Text -2.0D", settingsPopup));
     device.dies();
     device.start();
     EXPECT_THAT(wang.waitsFor(device, u"< REQ_cmd_req_bt_training_params"_s).toStdString(),
@@ -97,7 +98,7 @@ TEST(Settings, ThatComeLateChangeNothingForAnotherPatient) {
     clinic.stop();
     sets(wang, "TrainingStereoItem/stereo/trianTimeDropdown", "100''", u"without-a-server"_s);
     opensThePopup(wang);
-    wang.does(format(u"press {0}backFullScreenBt", popup));
+    wang.does(format(u"press {0}backFullScreenBt", settingsPopup));
     wang.opensLiveView(cards[1]);
     clinic.start();
     const QString plans = u"SELECT stere FROM kdvex_peopletrain WHERE peopleid <= 2 ORDER BY peopleid"_s;

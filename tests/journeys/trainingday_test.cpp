@@ -4,8 +4,8 @@
 
 namespace {
 
-const QString firstRow = u"Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row/"_s,
-              sure = dialog + u"group/SureButton"_s;
+const QString dayRow = u"Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row/"_s,
+              daySure = dialog + u"group/SureButton"_s;
 
 // Of the first patient, who has done 12 trainings and has 18 left.
 struct TrainingDay : testing::Test {
@@ -37,7 +37,7 @@ struct TrainingDay : testing::Test {
         wang.does(
             format(u"press {0}StateingGo/PauseBt\nexpect {1}ContentText 确认要结束训练吗？\npress {2}\n"
                    "wait {0}StateOffGo",
-                   card, dialog, sure));
+                   card, dialog, daySure));
     }
     // The day has cost one session, and has these results.
     void isOverWith(const QString& games) {
@@ -88,7 +88,7 @@ TEST_F(TrainingDay, RunsItsItemsInTheirOrderWithAPause) {
     wang.does(
         format(u"expect {0}StateingGo/TrainGo/AlikeEyeTx 立体视训练\npress {0}StateingGo/PlayChangeBt\n"
                "press {1}\nexpect {0}WorkStateingTx 暂停中\nshot paused.png",
-               card, sure));
+               card, daySure));
     int left = secondsLeft();
     wang.does(u"frames 90"_s);
     EXPECT_EQ(secondsLeft(), left);
@@ -104,7 +104,7 @@ TEST_F(TrainingDay, RunsItsItemsInTheirOrderWithAPause) {
         u"SELECT sumtime, playtime FROM kdvex_peopletrainold WHERE peopleid = 1 AND sumtime = 0 ORDER BY sort"_s;
     EXPECT_EQ(wang.ask(day), u"0 600 0 300"_s);
 
-    wang.does(format(u"press {0}UserManagerBt\nexpect {1}StartTrainBt/Text 训练中", tabs, firstRow));
+    wang.does(format(u"press {0}UserManagerBt\nexpect {1}StartTrainBt/Text 训练中", tabs, dayRow));
     device.finishes();
     answersTheReportQuestion();
     isOverWith(u"1004 1001 1003"_s);
@@ -113,7 +113,7 @@ TEST_F(TrainingDay, RunsItsItemsInTheirOrderWithAPause) {
     wang.does(
         format(u"expect {0}TrainCount 13/17\nexpect {0}StartTrainBt/Text 休息中\nshot list.png\n"
                "press {1}ControlUIBt\nwait {2}StateOffGo",
-               firstRow, tabs, card));
+               dayRow, tabs, card));
 }
 
 TEST_F(TrainingDay, ShowsItsTimesWhileThePatientChoosesAGame) {
@@ -156,7 +156,7 @@ TEST_F(TrainingDay, IsEndedThoughItsDeviceHasGone) {
     wang.does(format(u"expect {0}WorkStateingTx 已断开", card));
     endsIt();
     isOverWith({});
-    wang.does(format(u"press {0}UserManagerBt\nexpect {1}StartTrainBt/Text 开始训练", tabs, firstRow));
+    wang.does(format(u"press {0}UserManagerBt\nexpect {1}StartTrainBt/Text 开始训练", tabs, dayRow));
 }
 
 TEST_F(TrainingDay, BeginsAnItemAnewWhenItsDeviceRestarts) {
@@ -206,13 +206,13 @@ TEST_F(TrainingDay, GoesOnAfterTheTabletWasKilled) {
 
 TEST_F(TrainingDay, StaysPausedWhenItsDeviceIsBackBeforeTheOperator) {
     wang.waitsUntil(u"five seconds are trained"_s, [&] { return secondsLeft() <= 595; });
-    wang.does(
-        format(u"press {0}StateingGo/PlayChangeBt\npress {1}\nexpect {0}WorkStateingTx 暂停中", card, sure));
+    wang.does(format(u"press {0}StateingGo/PlayChangeBt\npress {1}\nexpect {0}WorkStateingTx 暂停中", card,
+                     daySure));
     wang.waitsFor(device, u"< REQ_cmd_req_bt_running_state"_s);
     wang.isKilled();
     wang.logsIn(u"mistyped"_s);
     wang.waitsFor(device, u"< REQ_cmd_req_bt_is_need_update"_s);
-    wang.does(format(u"frames 30\npress {0}", sure));
+    wang.does(format(u"frames 30\npress {0}", daySure));
     looksAtTheBoardAgain();
     wang.does(format(u"frames 200\nexpect {0}WorkStateingTx 暂停中\nshot paused.png", card));
     EXPECT_LE(secondsLeft(), 596);

@@ -16,7 +16,7 @@ struct VisionGame {
 
 void PrintTo(const VisionGame& game, std::ostream* out) { *out << game.name; }
 
-const VisionGame games[] = {
+const VisionGame visionGames[] = {
     {"Simultaneous", "traintype=21 tss_stimulatebackground=1 inhibitionarg=3", 1001,
      "TrainingSimultaneousItem",
      "wait @FlickerBG\npress @AllBtn/UpButton\nexpect @DownGray/AnswerWrong/WrongCount 1"},
@@ -71,4 +71,4 @@ TEST_P(VisionGames, RunsAndIsAnswered) {
         format(u"gone Canvas/TrainingPanel\nexpect {0}ContentText 训练已结束，是否查看训练报告", dialog));
 }
 
-INSTANTIATE_TEST_SUITE_P(, VisionGames, testing::ValuesIn(games), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(, VisionGames, testing::ValuesIn(visionGames), testing::PrintToStringParamName());

@@ -16,14 +16,14 @@ using testing::Not;
 
 namespace {
 
-struct Listener : Owner {
+struct DispatchListener : Owner {
     QList<int> heard;
     std::function<void(const Resp&)> also = [](auto&) {};
     void hear(const Resp& message) {
         heard += message.GetProtocol();
         also(message);
     }
-    RespHandler handler() { return {this, &Listener::hear}; }
+    RespHandler handler() { return {this, &DispatchListener::hear}; }
 };
 
 void receive(int protocol, const Record& model = Model_cmd_peoplelist_over(), quint16 index = 0,
@@ -45,7 +45,7 @@ QList<Int32> patientsIn(const Resp& message) {
 
 struct Dispatch : testing::Test {
     InnerNetBridge& bridge = InnerNetBridge::Instance();
-    Listener listener;
+    DispatchListener listener;
 };
 
 TEST_F(Dispatch, TheFinalMessageHasTheItemsOfAllPages) {
@@ -76,7 +76,7 @@ TEST_F(Dispatch, AnItemCutShortIsLeftOut) {
 }
 
 TEST_F(Dispatch, HandlersChangeFromTheNextMessageOn) {
-    Listener other;
+    DispatchListener other;
     listener.also = [&](auto&) {
         bridge.Remove(cmd_newpeople_suc, other.handler());
         bridge.Regist(cmd_newpeople_suc, listener.handler());
@@ -121,7 +121,7 @@ TEST_F(Dispatch, AScreenHearsRepliesWhileItIsShown) {
 }
 
 TEST_F(Dispatch, AFailingHandlerEndsItsMessageOnly) {
-    Listener other;
+    DispatchListener other;
     listener.also = [](auto&) { throw std::runtime_error("out of order"); };
     bridge.Regist(cmd_newpeople_suc, listener.handler());
     bridge.Regist(cmd_newpeople_suc, other.handler());

@@ -50,7 +50,7 @@ TEST(NetworkQuality, ReportsLatencyJitterAndLoss) {
     EXPECT_EQ(measures.fail().message, u"即将断线"_s);
 }
 
-struct Listener : Owner {
+struct QualityListener : Owner {
     void hear(const NetworkQualityInfo& info) { reports.push_back(info); }
     std::vector<NetworkQualityInfo> reports;
 };
@@ -59,9 +59,9 @@ TEST(NetworkQuality, AsksTheServerAgainAndAgain) {
     auto& monitor = NetworkQualityMonitor::Instance();
     HttpServer server(httpAnswer("500 Internal Server Error", 0, ""));
     auto asked = [&] { return server.request.count("HEAD "); };
-    Listener earlier, listener;
-    monitor.Init(server.url().toString()).OnNetworkQualityChanged += {&earlier, &Listener::hear};
-    monitor.Init(server.url().toString()).OnNetworkQualityChanged += {&listener, &Listener::hear};
+    QualityListener earlier, listener;
+    monitor.Init(server.url().toString()).OnNetworkQualityChanged += {&earlier, &QualityListener::hear};
+    monitor.Init(server.url().toString()).OnNetworkQualityChanged += {&listener, &QualityListener::hear};
     tick();
     ASSERT_TRUE(pumpUntil([&] { return listener.reports.size() == 1; }));
     EXPECT_EQ(listener.reports[0].warningLevel, NetworkWarningLevel::Yellow);
@@ -84,9 +84,9 @@ TEST(NetworkQuality, AsksTheServerAgainAndAgain) {
 
 TEST(NetworkQuality, ReportsAtOnceWhenThereIsNoNetwork) {
     setInternetCheck([] { return false; });
-    Listener listener;
+    QualityListener listener;
     auto& monitor = NetworkQualityMonitor::Instance();
-    monitor.OnNetworkQualityChanged += {&listener, &Listener::hear};
+    monitor.OnNetworkQualityChanged += {&listener, &QualityListener::hear};
     monitor.CheckNow();
     ASSERT_EQ(listener.reports.size(), 1u);
     EXPECT_EQ(listener.reports[0].warningLevel, NetworkWarningLevel::Red);

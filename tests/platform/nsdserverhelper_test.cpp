@@ -38,7 +38,7 @@ struct Mdns : QDBusVirtualObject {
     int looks = 0;
 };
 
-struct Listener : NsdListener {
+struct NsdRecorder : NsdListener {
     void OnRegistrationSuccess(const QString& name) override { heard += name; }
     void OnServiceUnregistered(const QString&) override { heard += u"gone"_s; }
     void OnRegistrationFailed(const QString& code) override { heard += u"failed "_s + code; }
@@ -64,7 +64,7 @@ struct Bus {
 TEST(NsdServerHelper, AnnouncesThroughTheMdnsServiceOfTheDesktop) {
     Bus bus;
     ASSERT_FALSE(bus.address.isEmpty());
-    Listener listener;
+    NsdRecorder listener;
     NsdServerHelper helper;
     helper.init(&listener);
     helper.registerService(u"Mendora"_s, u"_mygame._tcp."_s, 8888);

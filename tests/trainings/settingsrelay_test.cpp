@@ -23,10 +23,10 @@ const Game adjust = {1001, 3,
                          R"(,"RighteyePositive":)" + plus100 + R"(,"RighteyeNegative":)" + minus200 +
                          R"(,"PSightingMarkSize":4,"NSightingMarkSize":5,"ResponseTime":6,"Picsizetype":1})",
                      "traintype=12 eyeNMT=1 lefteyenegative=2 picsizetype=1"};
-const Game reading = {1021, 0,
-                      R"({"EyeNMT":3,"LeftEyePositive":)" + occluder + R"(,"RightEyeNegative":)" + minus700 +
-                          R"(,"PicSize":2,"Count":1})",
-                      "traintype=214 eyeNMT=3"};
+const Game readingGame = {1021, 0,
+                          R"({"EyeNMT":3,"LeftEyePositive":)" + occluder + R"(,"RightEyeNegative":)" +
+                              minus700 + R"(,"PicSize":2,"Count":1})",
+                          "traintype=214 eyeNMT=3"};
 
 struct RunningSettings : LiveViewTest {
     RunningSettings() {
@@ -103,7 +103,7 @@ TEST_F(RunningSettings, GoToTheServerAndFromThereToTheDevice) {
          "traintype=131 sumtime=600 ppicsize=10", R"(25040 {"picSize":10})", R"("PicSize":10)"},
         {{1014, 14001, "{}", "traintype=141"}, "TheFollowTrain", "sizeTx/picSizeDp=0.2",
          "traintype=141 sumtime=600 ppicsize=7", "25036 7", R"("PicSize":7)"},
-        {reading, "PNLensReading",
+        {readingGame, "PNLensReading",
          "SignKindTx/trianTimeDropdown=-2.0D Step/trianTimeDropdown=1.00D KindESign/trianTimeDropdown=三个：一行三个E字符 "
          "StepCount/trianTimeDropdown=40个 LockGlass/LockGlassDropdown=锁定",
          "traintype=214 sumtime=600 eyeNMT=3 ppicsize=2 sightingmarktype=1 righteyenegative=3 tj_lockglass=1 stepspan=1 "
@@ -197,7 +197,7 @@ TEST_F(RunningSettings, ReadEveryLensAsItWasChosen) {
     } lists[] = {
         {adjust, "adjustTrain", "RPositiveTx/trianTimeDropdown"},
         {adjust, "adjustTrain", "RNegativeTx/trianTimeDropdown"},
-        {reading, "PNLensReading", "SignKindTx/trianTimeDropdown"},
+        {readingGame, "PNLensReading", "SignKindTx/trianTimeDropdown"},
     };
     for (const auto& [game, name, widget] : lists) {
         run(game);
@@ -234,7 +234,7 @@ TEST_F(RunningSettings, OfferOnlyWhatTheItemUses) {
 }
 
 TEST_F(RunningSettings, CoupleTheReadingLensOnlyWhenAPersonChangesIt) {
-    run(reading);
+    run(readingGame);
     auto lensAndMost = [] {
         return chosen(section("PNLensReading"), "SignKindTx/trianTimeDropdown") +
                chosen(section("PNLensReading"), "MaxStepDegree/trianTimeDropdown");

@@ -21,13 +21,13 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-const Screen* const screens[] = {&TipPanelScreen, &UserMainScreen};
+const Screen* const listScreens[] = {&TipPanelScreen, &UserMainScreen};
 
 // The list as it meets the clinic server: 11 patients, whose answers come by hand.
 struct PatientList : testing::Test, Owner {
     void SetUp() override {
         holdClock();
-        openScreens(screens);
+        openScreens(listScreens);
         SubGame::Instance().Init();
         netLink.send = [this](auto request) {
             const char* field = request->recordType().field(u"peopleid") ? "peopleid" : "curpage";
