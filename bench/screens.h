@@ -4,7 +4,7 @@
 
 #include "app/gamelogic.h"
 #include "app/screens.h"
-#include "core/panelmanager.h"
+#include "core/ui/panelmanager.h"
 
 // The application's window and screens, for all measurements that follow.
 inline void prepareScreens() {

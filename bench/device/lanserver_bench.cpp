@@ -6,7 +6,7 @@
 #include <QFile>
 #include <cstring>
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "core/versionconfig.h"
 #include "device/messages/catalogue.h"
 #include "device/messages/trainings.h"

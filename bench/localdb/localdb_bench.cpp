@@ -4,7 +4,7 @@
 #include <QCoreApplication>
 
 #include "goals.h"
-#include "localdb/offlineresp.h"
+#include "localdb/handlers/answering.h"
 #include "net/messages/patients.h"
 #include "platform/folders.h"
 

@@ -5,8 +5,8 @@
 #include "examrules/examinationhandlers.h"
 #include "examrules/plan.h"
 #include "goals.h"
-#include "localdb/handlers.h"
-#include "localdb/onlineserver.h"
+#include "localdb/handlers/handlers.h"
+#include "engine/onlineserver.h"
 #include "net/messages/examinations.h"
 #include "net/messages/trainings.h"
 

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "core/foreach.h"
+#include "core/records/foreach.h"
 #include "goals.h"
 #include "net/messages/trainings.h"
 #include "net/protomanager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/timer.h"
-#include "localdb/onlineserver.h"
+#include "engine/onlineserver.h"
 #include "net/link/sockethelper.h"
 
 // The message pump as the application has it, ticked by hand.

@@ -3,7 +3,7 @@
 #include "liveviews.h"
 #include "patients/gametypes.h"
 #include "platform/pictures.h"
-#include "trainings/silhouettes.h"
+#include "trainings/pictures/silhouettes.h"
 
 namespace {
 

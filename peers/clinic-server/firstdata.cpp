@@ -2,7 +2,7 @@
 
 #include "clinic-server/firsthistory.h"
 #include "core/deployment.h"
-#include "localdb/handlers.h"
+#include "localdb/handlers/handlers.h"
 #include "net/messages/patients.h"
 #include "platform/clock.h"
 

@@ -2,7 +2,7 @@
 
 #include "clinic-server/serverhandlers.h"
 #include "examrules/results.h"
-#include "localdb/handlers.h"
+#include "localdb/handlers/handlers.h"
 #include "net/messages/examinations.h"
 #include "net/messages/trainings.h"
 #include "patients/gametypes.h"

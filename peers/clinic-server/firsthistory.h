@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localdb/sql.h"
+#include "localdb/sql/sql.h"
 
 // What the first clinic has behind it: examinations, training days, manual records and the operator's
 // templates. Who has any of a kind already gets none of it.

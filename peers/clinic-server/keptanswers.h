@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localdb/offlineresp.h"
+#include "localdb/handlers/answering.h"
 
 // A tablet that misses an answer asks again. So the answer to a change is kept for 30 days, in the
 // transaction that makes the change: the same operator, protocol, index and content get it again, and nothing

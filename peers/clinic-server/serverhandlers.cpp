@@ -2,8 +2,8 @@
 
 #include "clinic-server/statements.h"
 #include "examrules/course.h"
-#include "localdb/handlers.h"
-#include "localdb/rows.h"
+#include "localdb/handlers/handlers.h"
+#include "localdb/sql/rows.h"
 #include "net/messages/account.h"
 #include "net/messages/examinations.h"
 #include "net/messages/trainings.h"

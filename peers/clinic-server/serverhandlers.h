@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localdb/offlineresp.h"
+#include "localdb/handlers/answering.h"
 
 // The requests that only a server answers, for addHandlers().
 std::span<const OfflineHandler> serverHandlers();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localdb/sql.h"
+#include "localdb/sql/sql.h"
 
 // A tablet answers the steps of examinations and trainings from its own database. The server keeps that
 // up to date by statements.

@@ -2,11 +2,11 @@
 
 #include <nlohmann/json.hpp>
 
-#include "core/fields.h"
-#include "core/json.h"
-#include "patients/gameconfig.h"
+#include "core/records/fields.h"
+#include "core/records/json.h"
+#include "patients/optiontables.h"
 #include "patients/gametypes.h"
-#include "patients/subgameconfig.h"
+#include "patients/lenses.h"
 #include "platform/text.h"
 
 using Json = nlohmann::ordered_json;

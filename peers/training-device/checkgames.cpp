@@ -3,7 +3,7 @@
 
 #include "core/gamedata.h"
 #include "core/gametool.h"
-#include "core/json.h"
+#include "core/records/json.h"
 #include "device/messages/control.h"
 #include "device/messages/examinations.h"
 #include "device/messages/trainings.h"

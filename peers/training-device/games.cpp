@@ -4,7 +4,7 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "patients/gametypes.h"
 #include "training-device/answers.h"
 

@@ -6,7 +6,7 @@
 #include <cstdio>
 
 #include "commandline.h"
-#include "core/json.h"
+#include "core/records/json.h"
 #include "device/server/udpbroadcastserver.h"
 #include "platform/log.h"
 #include "training-device/trainingdevice.h"

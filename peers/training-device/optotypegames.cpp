@@ -1,6 +1,6 @@
 // Accommodation with its games, after-image, fixation and saccades.
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "device/messages/control.h"
 #include "device/messages/examinations.h"
 #include "device/messages/trainings.h"
@@ -8,7 +8,7 @@
 #include "device/records/trainingparams.h"
 #include "device/records/trainingstates.h"
 #include "patients/gametypes.h"
-#include "patients/subgameconfig.h"
+#include "patients/lenses.h"
 #include "training-device/game.h"
 
 namespace {

@@ -2,10 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
-#include "core/json.h"
-#include "patients/gameconfig.h"
+#include "core/records/json.h"
+#include "patients/optiontables.h"
 #include "patients/gametypes.h"
-#include "patients/subgameconfig.h"
+#include "patients/lenses.h"
 #include "training-device/games.h"
 
 using Json = nlohmann::ordered_json;

@@ -1,6 +1,6 @@
 #include "training-device/tabletlink.h"
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "device/messages/catalogue.h"
 #include "device/messages/control.h"
 

@@ -5,7 +5,7 @@
 #include "device/messages/trainings.h"
 #include "device/records/trainingstates.h"
 #include "patients/gametypes.h"
-#include "patients/subgameconfig.h"
+#include "patients/lenses.h"
 #include "training-device/game.h"
 
 namespace {

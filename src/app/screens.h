@@ -2,7 +2,7 @@
 
 #include <span>
 
-#include "core/screen.h"
+#include "core/ui/screen.h"
 
 // The declarations of all screens, in their order.
 extern const std::span<const Screen* const> allScreens;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/screen.h"
+#include "core/ui/screen.h"
 
 // The first screen, and the one that every logout leads back to.
 extern const Screen LoginScreen;

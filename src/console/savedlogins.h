@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/dataserializer.h"
+#include "core/records/dataserializer.h"
 
 // The accounts used on this tablet, the last one at the end, in one enciphered file.
 struct SavedLogins {

@@ -1,6 +1,6 @@
 #include "core/androidproxy.h"
 
-#include "core/commontools.h"
+#include "core/overlays/dialogs.h"
 #include "core/gamecontrol.h"
 #include "core/logger.h"
 

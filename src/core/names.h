@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/foreach.h"
+#include "core/records/foreach.h"
 #include "platform/text.h"
 
 // In a struct: constants whose text is their own name.

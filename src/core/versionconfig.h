@@ -2,7 +2,7 @@
 
 #include <QVersionNumber>
 
-#include "core/record.h"
+#include "core/records/record.h"
 #include "platform/text.h"
 
 // Where the clinic server is, and which packages are current.

@@ -5,7 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "core/gametool.h"
-#include "core/json.h"
+#include "core/records/json.h"
 #include "core/logger.h"
 #include "patients/playerunit.h"
 #include "platform/clock.h"

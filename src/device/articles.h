@@ -3,7 +3,7 @@
 #include <QStringList>
 #include <optional>
 
-#include "core/record.h"
+#include "core/records/record.h"
 
 struct PlayerUnit;
 

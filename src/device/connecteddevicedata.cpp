@@ -3,10 +3,10 @@
 #include "core/androidproxy.h"
 #include "core/gametool.h"
 #include "core/logger.h"
-#include "device/cacheutil.h"
+#include "device/bindings.h"
 #include "device/records/livestates.h"
 #include "patients/gametypes.h"
-#include "patients/subgameconfig.h"
+#include "patients/lenses.h"
 #include "patients/usermanager.h"
 #include "platform/clock.h"
 

@@ -1,7 +1,7 @@
 #include "device/devicedatamanager.h"
 
 #include "core/events.h"
-#include "device/cacheutil.h"
+#include "device/bindings.h"
 #include "device/messages/control.h"
 #include "patients/usermanager.h"
 

@@ -2,8 +2,8 @@
 
 #include <QRegularExpression>
 
-#include "core/commontools.h"
-#include "core/loadingpanel.h"
+#include "core/overlays/dialogs.h"
+#include "core/overlays/loadingpanel.h"
 #include "core/logserver.h"
 #include "core/versionconfig.h"
 

@@ -4,7 +4,7 @@
 
 #include "core/crc32tool.h"
 #include "core/gamecontrol.h"
-#include "core/sourcemanager.h"
+#include "core/sounds.h"
 #include "core/versionconfig.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/packages.h"

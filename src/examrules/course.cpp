@@ -3,7 +3,7 @@
 #include "examrules/plan.h"
 #include "examrules/progress.h"
 #include "examrules/results.h"
-#include "localdb/handlers.h"
+#include "localdb/handlers/handlers.h"
 #include "net/messages/examinations.h"
 #include "patients/gametypes.h"
 

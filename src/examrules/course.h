@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localdb/offlineresp.h"
+#include "localdb/handlers/answering.h"
 
 // The course of an examination: its start, then for each check what to run and what came of it.
 Replies startExamination(SqlConnection& database, const SqlRow& values, const TcpRequest& request);

@@ -2,7 +2,7 @@
 
 #include "examrules/course.h"
 #include "examrules/report.h"
-#include "localdb/handlers.h"
+#include "localdb/handlers/handlers.h"
 
 // What the older form of an examination is started with, and the patient keeps.
 static const QString selection =

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localdb/offlineresp.h"
+#include "localdb/handlers/answering.h"
 
 // The requests of examinations, for addHandlers().
 std::span<const OfflineHandler> examinationHandlers();

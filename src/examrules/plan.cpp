@@ -2,7 +2,7 @@
 
 #include "examrules/results.h"
 #include "examrules/values.h"
-#include "localdb/handlers.h"
+#include "localdb/handlers/handlers.h"
 #include "patients/gametypes.h"
 #include "platform/clock.h"
 

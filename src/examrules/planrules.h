@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localdb/sql.h"
+#include "localdb/sql/sql.h"
 
 // Which trainings follow from the result of a check. An item replaces an earlier one of the same code.
 

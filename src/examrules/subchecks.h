@@ -2,7 +2,7 @@
 
 #include "examrules/conclusions.h"
 #include "examrules/planrules.h"
-#include "localdb/rows.h"
+#include "localdb/sql/rows.h"
 #include "patients/gametypes.h"
 
 // The catalogue of sub-checks: what a device is told to run each with, where its result goes, and what

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localdb/sql.h"
+#include "localdb/sql/sql.h"
 #include "patients/gametypes.h"
 
 // How the rules read what devices have reported.

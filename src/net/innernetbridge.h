@@ -4,7 +4,7 @@
 #include <unordered_map>
 
 #include "core/containers.h"
-#include "core/screen.h"
+#include "core/ui/screen.h"
 #include "core/singleton.h"
 #include "net/resp.h"
 

@@ -3,7 +3,7 @@
 #include <span>
 #include <vector>
 
-#include "core/record.h"
+#include "core/records/record.h"
 #include "net/netprotocols.h"
 
 enum class MessageKind : quint8 {

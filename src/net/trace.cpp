@@ -1,6 +1,6 @@
 #include "net/trace.h"
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "platform/text.h"
 
 static constexpr qsizetype mostShown = 4096;  // bytes

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/record.h"
+#include "core/records/record.h"
 
 // How messages look in the log. Passwords and codes never reach it, and of a list of statements from the
 // server only its length does. Nobody writes the bytes of a message whose record has secrets. Of

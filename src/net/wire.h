@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/record.h"
+#include "core/records/record.h"
 #include "net/datastream.h"
 
 // Records as message bodies: the fields follow each other in wire order, and a list runs to the end of the

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/foreach.h"
+#include "core/records/foreach.h"
 
 // In a struct: members that a reply of the server fills, each with the reply's field.
 //     FILLED_FROM(PlanItem, (EyeNMT, eyeNMT), (PicSize, ppicsize))

@@ -1,6 +1,6 @@
 #include "patients/manualtests.h"
 
-#include "core/fields.h"
+#include "core/records/fields.h"
 #include "platform/text.h"
 
 using enum ManualEntry::Rule;

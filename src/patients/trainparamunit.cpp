@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/logger.h"
-#include "patients/gameconfig.h"
+#include "patients/optiontables.h"
 #include "patients/gametypes.h"
 
 static const QString unknown = u"未知"_s;

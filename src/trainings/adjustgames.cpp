@@ -4,7 +4,7 @@
 #include <QJsonDocument>
 
 #include "core/logger.h"
-#include "trainings/gamepictures.h"
+#include "trainings/pictures/gamepictures.h"
 #include "trainings/gametrainingbaseview.h"
 #include "trainings/optotypeviews.h"
 

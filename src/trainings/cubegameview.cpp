@@ -1,8 +1,8 @@
-#include "core/json.h"
-#include "core/loadingpanel.h"
+#include "core/records/json.h"
+#include "core/overlays/loadingpanel.h"
 #include "device/records/cubegame.h"
 #include "platform/frames.h"
-#include "trainings/gamepictures.h"
+#include "trainings/pictures/gamepictures.h"
 #include "trainings/gametrainingbaseview.h"
 #include "trainings/optotypeviews.h"
 

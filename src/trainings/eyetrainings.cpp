@@ -5,7 +5,7 @@
 #include "device/records/trainingparams.h"
 #include "device/records/trainingstates.h"
 #include "platform/frames.h"
-#include "trainings/gamepictures.h"
+#include "trainings/pictures/gamepictures.h"
 #include "trainings/optotypeviews.h"
 #include "trainings/score.h"
 #include "views/answers.h"

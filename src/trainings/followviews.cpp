@@ -1,4 +1,4 @@
-#include "core/uicurve.h"
+#include "core/ui/uicurve.h"
 #include "device/records/trainingstates.h"
 #include "trainings/followwords.h"
 #include "trainings/visionviews.h"

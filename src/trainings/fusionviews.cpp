@@ -1,7 +1,7 @@
 #include <cmath>
 
 #include "core/logger.h"
-#include "core/restool.h"
+#include "core/ui/restool.h"
 #include "device/records/trainingstates.h"
 #include "platform/clock.h"
 #include "trainings/visionviews.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/screen.h"
+#include "core/ui/screen.h"
 
 // The live views of the trainings in which the patient looks at one thing at a time.
 

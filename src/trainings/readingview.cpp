@@ -1,5 +1,5 @@
 #include "device/records/trainingstates.h"
-#include "patients/gameconfig.h"
+#include "patients/optiontables.h"
 #include "trainings/score.h"
 #include "trainings/visionviews.h"
 #include "views/optotypes.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/panel.h"
+#include "core/ui/panel.h"
 
 QString correctRate(quint32 right, quint32 wrong);  // "0.67"; "0.0" before the first answer
 

@@ -1,7 +1,7 @@
 #include <numbers>
 
 #include "platform/tween.h"
-#include "trainings/gamepictures.h"
+#include "trainings/pictures/gamepictures.h"
 #include "trainings/gametrainingbaseview.h"
 #include "trainings/optotypeviews.h"
 

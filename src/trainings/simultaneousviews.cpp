@@ -1,4 +1,4 @@
-#include "core/restool.h"
+#include "core/ui/restool.h"
 #include "device/records/trainingstates.h"
 #include "trainings/score.h"
 #include "trainings/visionviews.h"

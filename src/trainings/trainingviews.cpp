@@ -1,10 +1,10 @@
 #include "trainings/trainingviews.h"
 
 #include "patients/gametypes.h"
-#include "trainings/gamepictures.h"
+#include "trainings/pictures/gamepictures.h"
 #include "trainings/optotypeviews.h"
 #include "trainings/visionviews.h"
-#include "views/trainingpanel.h"
+#include "views/livehost.h"
 
 using Type = GAME_TYPE_ENUM;
 using Id = TRAINING_GAME_ID;

@@ -5,7 +5,7 @@
 
 #include "core/containers.h"
 #include "core/deployment.h"
-#include "core/json.h"
+#include "core/records/json.h"
 #include "device/articles.h"
 #include "platform/folders.h"
 #include "platform/http.h"

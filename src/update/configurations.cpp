@@ -3,7 +3,7 @@
 #include <QFile>
 
 #include "core/ciphers.h"
-#include "core/json.h"
+#include "core/records/json.h"
 #include "core/logger.h"
 #include "platform/folders.h"
 #include "update/urlhelpers.h"

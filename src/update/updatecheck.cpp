@@ -9,7 +9,7 @@
 #include "core/deployment.h"
 #include "core/gametool.h"
 #include "core/logger.h"
-#include "core/tippanel.h"
+#include "core/overlays/tippanel.h"
 #include "platform/http.h"
 #include "platform/native.h"
 #include "platform/worker.h"

@@ -1,7 +1,7 @@
 #include "update/updatepanel.h"
 
 #include "core/logger.h"
-#include "core/panel.h"
+#include "core/ui/panel.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "core/screen.h"
+#include "core/ui/screen.h"
 
 // What the update dialog offers. Sent with PANEL_UPDATE_OPEN; with PANEL_UPDATE_MSG only the two texts count.
 struct UpdatePanelParam {

@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "core/logger.h"
-#include "core/methodtool.h"
+#include "core/ui/methodtool.h"
 #include "platform/clock.h"
 #include "platform/folders.h"
 #include "platform/http.h"

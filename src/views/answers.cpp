@@ -1,7 +1,7 @@
 #include "views/answers.h"
 
-#include "core/commontools.h"
-#include "core/sourcemanager.h"
+#include "core/overlays/dialogs.h"
+#include "core/sounds.h"
 
 ButtonPress answer(const char* path, int flags, std::function<void(TrainningTypeBaseView&)> action) {
     auto pressed = [=](BasePanel& panel) {

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "core/panel.h"
+#include "core/ui/panel.h"
 #include "device/connecteddevicedata.h"
 #include "net/innernetbridge.h"
 #include "net/messages/devicelink.h"

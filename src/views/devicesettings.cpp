@@ -1,12 +1,12 @@
 #include "views/devicesettings.h"
 
-#include "core/boundedslider.h"
-#include "core/commontools.h"
+#include "core/ui/boundedslider.h"
+#include "core/overlays/dialogs.h"
 #include "core/logger.h"
-#include "core/waitingdots.h"
+#include "core/ui/waitingdots.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
-#include "patients/gameconfig.h"
+#include "patients/optiontables.h"
 #include "patients/playerunit.h"
 #include "views/devicepanel.h"
 

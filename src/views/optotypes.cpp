@@ -1,7 +1,7 @@
 #include "views/optotypes.h"
 
 #include "core/gamedata.h"
-#include "patients/subgameconfig.h"
+#include "patients/lenses.h"
 
 double turnOfDirection(int direction) {
     switch (static_cast<E_SIGN_DIR>(direction)) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/panel.h"
+#include "core/ui/panel.h"
 
 // The pictures of the E by acuity, in the two orders in which devices number them. The last two are larger
 // than any on a chart; a game that doesn't have them takes first(11).

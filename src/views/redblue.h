@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/panel.h"
+#include "core/ui/panel.h"
 
 // One eye's half of a random-dot picture: coloured dots over the black picture of the same figure.
 class DotLayer : public SceneObject {

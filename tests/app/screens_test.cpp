@@ -4,11 +4,11 @@
 
 #include <QRegularExpression>
 
-#include "core/panel.h"
+#include "core/ui/panel.h"
 #include "platform/log.h"
 #include "support/support.h"
-#include "views/gameitem.h"
-#include "views/trainingpanel.h"
+#include "views/livepopup.h"
+#include "views/livehost.h"
 
 // Every view finds what it looks up in its template, and the template has nothing to complain about.
 TEST(Screens, HaveWhatTheirViewsAskFor) {

@@ -5,7 +5,7 @@
 #include "console/board/trainingtime.h"
 #include "core/gamecontrol.h"
 #include "core/timer.h"
-#include "device/cacheutil.h"
+#include "device/bindings.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/catalogue.h"
 #include "device/messages/control.h"

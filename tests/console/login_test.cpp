@@ -1,6 +1,6 @@
 #include "console/login.h"
 
-#include "console/controlcommon.h"
+#include "console/shell.h"
 #include "device/subgamedatamanager.h"
 #include "net/link.h"
 #include "patients/usermanager.h"

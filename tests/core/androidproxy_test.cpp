@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/gamecontrol.h"
-#include "core/tippanel.h"
+#include "core/overlays/tippanel.h"
 #include "support/support.h"
 
 namespace {

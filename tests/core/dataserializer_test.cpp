@@ -1,4 +1,4 @@
-#include "core/dataserializer.h"
+#include "core/records/dataserializer.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "core/methodtool.h"
+#include "core/ui/methodtool.h"
 
 #include <gtest/gtest.h>
 

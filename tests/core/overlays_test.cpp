@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "core/commontools.h"
-#include "core/loadingpanel.h"
-#include "core/netwarnpanel.h"
+#include "core/overlays/dialogs.h"
+#include "core/overlays/loadingpanel.h"
+#include "core/overlays/netwarnpanel.h"
 #include "support/screens.h"
 #include "support/support.h"
 

@@ -1,4 +1,4 @@
-#include "core/pagedlist.h"
+#include "core/ui/pagedlist.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "core/pageset.h"
+#include "core/ui/pageset.h"
 
 #include <gtest/gtest.h>
 

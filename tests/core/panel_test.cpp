@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/tippanel.h"
+#include "core/overlays/tippanel.h"
 #include "platform/sound.h"
 #include "support/screens.h"
 #include "support/support.h"

@@ -1,8 +1,8 @@
-#include "core/record.h"
+#include "core/records/record.h"
 
 #include <gtest/gtest.h>
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "platform/text.h"
 
 namespace {

@@ -1,11 +1,11 @@
-#include "core/uiwidgets.h"
+#include "core/ui/uiwidgets.h"
 
 #include <gtest/gtest.h>
 
-#include "core/boundedslider.h"
-#include "core/loadingtext.h"
-#include "core/swappanel.h"
-#include "core/uicurve.h"
+#include "core/ui/boundedslider.h"
+#include "core/ui/loadingtext.h"
+#include "core/ui/swappanel.h"
+#include "core/ui/uicurve.h"
 #include "support/scene.h"
 #include "support/support.h"
 

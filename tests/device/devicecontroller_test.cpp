@@ -2,7 +2,7 @@
 
 #include "core/crc32tool.h"
 #include "core/gamecontrol.h"
-#include "core/loadingpanel.h"
+#include "core/overlays/loadingpanel.h"
 #include "core/logserver.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"

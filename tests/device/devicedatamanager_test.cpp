@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "device/cacheutil.h"
+#include "device/bindings.h"
 #include "device/records/livestates.h"
 #include "patients/patients.h"
 #include "platform/native.h"

@@ -2,7 +2,7 @@
 
 #include <QSet>
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "device/messages/catalogue.h"
 #include "device/messages/control.h"
 #include "device/messages/examinations.h"

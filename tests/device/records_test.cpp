@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "device/records/checkstates.h"
 #include "device/records/gamerecords.h"
 #include "device/records/trainingstates.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "platform/text.h"
 
 namespace {

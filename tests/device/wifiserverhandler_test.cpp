@@ -12,7 +12,7 @@
 #include "device/lan.h"
 #include "device/messages/control.h"
 #include "device/messages/examinations.h"
-#include "device/subgame.h"
+#include "engine/subgame.h"
 #include "device/testdevice.h"
 #include "net/innernetbridge.h"
 #include "net/netconfig.h"

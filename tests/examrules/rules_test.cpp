@@ -6,7 +6,7 @@
 #include "examrules/plan.h"
 #include "examrules/subchecks.h"
 #include "localdb/offline.h"
-#include "localdb/rows.h"
+#include "localdb/sql/rows.h"
 #include "net/messages/examinations.h"
 
 namespace {

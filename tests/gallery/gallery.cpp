@@ -2,12 +2,12 @@
 
 #include "app/application.h"
 #include "console/login.h"
-#include "core/commontools.h"
-#include "core/loadingpanel.h"
-#include "core/pageset.h"
-#include "core/panel.h"
-#include "core/swappanel.h"
-#include "core/uicurve.h"
+#include "core/overlays/dialogs.h"
+#include "core/overlays/loadingpanel.h"
+#include "core/ui/pageset.h"
+#include "core/ui/panel.h"
+#include "core/ui/swappanel.h"
+#include "core/ui/uicurve.h"
 
 namespace {
 

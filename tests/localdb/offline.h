@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "localdb/offlineresp.h"
-#include "localdb/rows.h"
+#include "localdb/handlers/answering.h"
+#include "localdb/sql/rows.h"
 #include "net/protomanager.h"
 #include "support/records.h"
 #include "support/support.h"

@@ -1,4 +1,4 @@
-#include "localdb/setup.h"
+#include "localdb/sql/setup.h"
 
 #include <gmock/gmock.h>
 

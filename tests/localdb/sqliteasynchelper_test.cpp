@@ -1,4 +1,4 @@
-#include "localdb/sqliteasynchelper.h"
+#include "localdb/sql/sqliteasynchelper.h"
 
 #include <gmock/gmock.h>
 

@@ -4,7 +4,7 @@
 #include <QStringList>
 #include <random>
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "net/filled.h"
 #include "net/innernetbridge.h"
 #include "net/protomanager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/record.h"
+#include "core/records/record.h"
 #include "platform/text.h"
 
 // Gives every field that travels a value of its own.

@@ -8,8 +8,8 @@
 
 #include "core/events.h"
 #include "core/gametool.h"
-#include "core/netwarnpanel.h"
-#include "core/tippanel.h"
+#include "core/overlays/netwarnpanel.h"
+#include "core/overlays/tippanel.h"
 #include "core/versionconfig.h"
 #include "net/dataholder.h"
 #include "net/innernetbridge.h"

@@ -1,6 +1,6 @@
 #include "net/link.h"
 
-#include "core/commontools.h"
+#include "core/overlays/dialogs.h"
 #include "net/link/statuscodes.h"
 #include "net/messages/trainings.h"
 

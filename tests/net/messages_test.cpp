@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "net/messages/account.h"
 #include "net/messages/checktemplates.h"
 #include "net/messages/examinations.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "patients/gameconfig.h"
+#include "patients/optiontables.h"
 #include "patients/gametypes.h"
 #include "patients/patients.h"
-#include "patients/subgameconfig.h"
+#include "patients/lenses.h"
 #include "support/support.h"
 
 namespace {

@@ -11,7 +11,7 @@
 #include "core/deployment.h"
 #include "examrules/examinationhandlers.h"
 #include "examrules/results.h"
-#include "localdb/handlers.h"
+#include "localdb/handlers/handlers.h"
 #include "net/messages/account.h"
 #include "net/messages/examinations.h"
 #include "net/messages/patients.h"

@@ -3,7 +3,7 @@
 #include "clinic-server/clinicserver.h"
 #include "clinic-server/firstdata.h"
 #include "localdb/offline.h"
-#include "localdb/onlineserver.h"
+#include "engine/onlineserver.h"
 #include "net/link.h"
 #include "net/messages/account.h"
 #include "net/messages/examinations.h"

@@ -8,11 +8,11 @@
 #include <nlohmann/json.hpp>
 
 #include "core/crc32tool.h"
-#include "core/json.h"
+#include "core/records/json.h"
 #include "core/versionconfig.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
-#include "device/itemparams.h"
+#include "engine/itemparams.h"
 #include "device/lan.h"
 #include "device/records/gamerecords.h"
 #include "device/server/udpbroadcastserver.h"

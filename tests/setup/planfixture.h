@@ -2,12 +2,12 @@
 
 #include <gmock/gmock.h>
 
-#include "core/tippanel.h"
+#include "core/overlays/tippanel.h"
 #include "net/netlink.h"
 #include "patients/patients.h"
 #include "patients/screenparams.h"
-#include "setup/planchanges.h"
-#include "setup/planscreens.h"
+#include "setup/plan/planchanges.h"
+#include "setup/plan/planscreens.h"
 #include "support/plans.h"
 #include "support/replies.h"
 #include "support/screens.h"

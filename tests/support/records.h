@@ -2,7 +2,7 @@
 
 #include <QStringList>
 
-#include "core/fields.h"
+#include "core/records/fields.h"
 
 // Sets the fields that a text names: "left=2 mac=aa:bb".
 inline void fillIn(Record& record, const QString& fields) {

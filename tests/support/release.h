@@ -4,7 +4,7 @@
 
 #include "core/ciphers.h"
 #include "core/crc32tool.h"
-#include "core/json.h"
+#include "core/records/json.h"
 #include "core/versionconfig.h"
 #include "platform/folders.h"
 

@@ -3,7 +3,7 @@
 #include <QCoreApplication>
 #include <QDir>
 
-#include "core/panelmanager.h"
+#include "core/ui/panelmanager.h"
 #include "platform/pictures.h"
 #include "support/scene.h"
 #include "support/support.h"

@@ -3,8 +3,8 @@
 #include <QCoreApplication>
 #include <QRegularExpression>
 
-#include "core/json.h"
-#include "core/tippanel.h"
+#include "core/records/json.h"
+#include "core/overlays/tippanel.h"
 #include "net/innernetbridge.h"
 #include "net/messages/devicelink.h"
 #include "net/netlink.h"

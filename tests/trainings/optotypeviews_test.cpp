@@ -1,12 +1,12 @@
-#include "core/loadingpanel.h"
+#include "core/overlays/loadingpanel.h"
 #include "device/messages/control.h"
 #include "device/records/trainingparams.h"
 #include "patients/gametypes.h"
-#include "patients/subgameconfig.h"
+#include "patients/lenses.h"
 #include "platform/pictures.h"
 #include "support/liveviews.h"
-#include "trainings/figures.h"
-#include "trainings/gamepictures.h"
+#include "trainings/pictures/figures.h"
+#include "trainings/pictures/gamepictures.h"
 #include "trainings/trainingviews.h"
 
 using testing::HasSubstr;

@@ -1,7 +1,7 @@
-#include "trainings/settingsrelay.h"
+#include "trainings/settings/settingsrelay.h"
 
 #include "device/messages/trainings.h"
-#include "setup/planchanges.h"
+#include "setup/plan/planchanges.h"
 #include "support/liveviews.h"
 #include "support/plans.h"
 

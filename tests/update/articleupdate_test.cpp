@@ -4,7 +4,7 @@
 
 #include "clinic-server/fileserver.h"
 #include "core/deployment.h"
-#include "core/json.h"
+#include "core/records/json.h"
 #include "device/articles.h"
 #include "platform/folders.h"
 #include "support/httpserver.h"

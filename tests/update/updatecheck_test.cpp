@@ -4,7 +4,7 @@
 
 #include "clinic-server/fileserver.h"
 #include "core/deployment.h"
-#include "core/tippanel.h"
+#include "core/overlays/tippanel.h"
 #include "platform/native.h"
 #include "platform/network.h"
 #include "support/release.h"

@@ -2,7 +2,7 @@
 
 #include "patients/gametypes.h"
 #include "support/liveviews.h"
-#include "views/checkviews.h"
+#include "views/checks/checkviews.h"
 #include "views/devicesettings.h"
 
 struct CheckViewTest : LiveViewTest, GAME_TYPE_ENUM {

@@ -1,8 +1,8 @@
 #include "console/board/bindpopup.h"
 
-#include "core/commontools.h"
-#include "core/pagedlist.h"
-#include "core/panellogic.h"
+#include "core/overlays/dialogs.h"
+#include "core/ui/pagedlist.h"
+#include "core/ui/panellogic.h"
 #include "net/innernetbridge.h"
 #include "patients/usermanager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/screen.h"
+#include "core/ui/screen.h"
 
 struct BindViewParam {
     Handler<bool(quint32 pid)> CallBack;  // binds the patient; false: it didn't, and the popup stays

@@ -3,7 +3,7 @@
 #include "core/gamecontrol.h"
 #include "core/logger.h"
 #include "device/devicedatamanager.h"
-#include "device/subgame.h"
+#include "engine/subgame.h"
 #include "patients/usermanager.h"
 
 using enum CardStep;

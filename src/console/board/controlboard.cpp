@@ -1,9 +1,9 @@
 #include "console/board/controlboard.h"
 
 #include "console/board/controlcard.h"
-#include "core/commontools.h"
-#include "core/panellogic.h"
-#include "device/cacheutil.h"
+#include "core/overlays/dialogs.h"
+#include "core/ui/panellogic.h"
+#include "device/bindings.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
 #include "net/innernetbridge.h"

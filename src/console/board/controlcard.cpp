@@ -1,17 +1,17 @@
 #include "console/board/controlcard.h"
 
 #include "console/board/bindpopup.h"
-#include "core/commontools.h"
+#include "core/overlays/dialogs.h"
 #include "core/gamecontrol.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
 #include "device/messages/trainings.h"
 #include "device/records/livestates.h"
-#include "device/subgame.h"
+#include "engine/subgame.h"
 #include "device/subgamedatamanager.h"
 #include "net/messages/trainings.h"
 #include "patients/screenparams.h"
-#include "patients/subgameconfig.h"
+#include "patients/lenses.h"
 #include "patients/usermanager.h"
 
 void MControlItemView::SetParams(const ControlItemParam& param) {

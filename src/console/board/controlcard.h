@@ -1,8 +1,8 @@
 #pragma once
 
 #include "console/board/cardrules.h"
-#include "console/controlcommon.h"
-#include "core/panel.h"
+#include "console/shell.h"
+#include "core/ui/panel.h"
 
 extern const Screen ControlCardScreen;
 

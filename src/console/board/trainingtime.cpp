@@ -1,8 +1,8 @@
 #include "console/board/trainingtime.h"
 
 #include "core/logger.h"
-#include "core/objecttool.h"
-#include "core/panelmanager.h"
+#include "core/ui/objecttool.h"
+#include "core/ui/panelmanager.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
 #include "net/innernetbridge.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/screen.h"
+#include "core/ui/screen.h"
 
 // Today's trainings of a device's patient, while he chooses the next one there. Opens with the device's
 // record.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/record.h"
+#include "core/records/record.h"
 
 // What a device found in one step of an examination.
 RECORD(SubGameCheckSaveBaseData, Record);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/record.h"
+#include "core/records/record.h"
 
 // What happens in the game of falling cubes. A device tells it as its other information, beside the live
 // state. Places are columns of the bottom row; the first direction is that of the falling cube's E.

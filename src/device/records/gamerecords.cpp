@@ -1,6 +1,6 @@
 #include "device/records/gamerecords.h"
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "device/records/checkstates.h"
 #include "device/records/trainingstates.h"
 #include "patients/gametypes.h"

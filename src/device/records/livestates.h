@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/record.h"
+#include "core/records/record.h"
 
 // What a device shows at the moment, so that the tablet can show it too. trainingstates.h and checkstates.h
 // have the states of the single games.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/record.h"
+#include "core/records/record.h"
 
 // How a device is to run one item of a patient's plan. The base serves the examinations too.
 struct SubGameBaseTrainingParam : Record {

@@ -6,7 +6,7 @@
 #include "device/server/logreceiver.h"
 #include "device/server/packagesender.h"
 #include "net/dataholder.h"
-#include "net/link/socket.h"
+#include "platform/socket.h"
 
 // The connection of one training device, as the server's thread has it.
 class DeviceClient {

@@ -1,6 +1,6 @@
 #include "device/server/udpbroadcastserver.h"
 
-#include "core/json.h"
+#include "core/records/json.h"
 #include "core/logger.h"
 #include "platform/clock.h"
 

@@ -3,7 +3,7 @@
 #include <QUdpSocket>
 #include <memory>
 
-#include "core/record.h"
+#include "core/records/record.h"
 #include "core/singleton.h"
 
 // Travels as JSON.

@@ -1,6 +1,6 @@
 #include "net/link/loginreplies.h"
 
-#include "core/commontools.h"
+#include "core/overlays/dialogs.h"
 #include "core/events.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"

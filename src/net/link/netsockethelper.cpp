@@ -1,8 +1,8 @@
 #include "net/link/netsockethelper.h"
 
-#include "core/commontools.h"
+#include "core/overlays/dialogs.h"
 #include "core/gametool.h"
-#include "core/panelmanager.h"
+#include "core/ui/panelmanager.h"
 #include "core/versionconfig.h"
 #include "net/link/clientserverproxy.h"
 #include "net/link/inbox.h"

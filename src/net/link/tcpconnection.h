@@ -9,7 +9,7 @@
 #include <thread>
 
 #include "net/dataholder.h"
-#include "net/link/socket.h"
+#include "platform/socket.h"
 
 // One TCP connection from the first attempt to its end, on a thread of its own: whoever uses it never waits.
 // It doesn't tell when its state changes; look at it once a frame.

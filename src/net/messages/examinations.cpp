@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "core/gametool.h"
-#include "core/json.h"
+#include "core/records/json.h"
 #include "net/messages/catalogue.h"
 
 namespace {

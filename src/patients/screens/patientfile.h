@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/commontools.h"
+#include "core/overlays/dialogs.h"
 #include "core/events.h"
 
 // The screens of a patient's file.

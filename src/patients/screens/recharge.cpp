@@ -2,7 +2,7 @@
 
 #include "core/gametool.h"
 #include "core/logger.h"
-#include "core/pagedlist.h"
+#include "core/ui/pagedlist.h"
 #include "net/awaited.h"
 #include "net/innernetbridge.h"
 #include "patients/screens/patientfile.h"

@@ -2,7 +2,7 @@
 // below these panels, and hears the answers to the search.
 
 #include "console/phonecode.h"
-#include "core/panel.h"
+#include "core/ui/panel.h"
 #include "net/awaited.h"
 #include "net/innernetbridge.h"
 #include "net/messages/patients.h"

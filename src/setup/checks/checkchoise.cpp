@@ -1,8 +1,8 @@
 #include "setup/checks/checkchoise.h"
 
-#include "core/commontools.h"
+#include "core/overlays/dialogs.h"
 #include "core/gametool.h"
-#include "core/panelmanager.h"
+#include "core/ui/panelmanager.h"
 #include "net/innernetbridge.h"
 #include "patients/playerunit.h"
 #include "setup/checks/checkchoiseview.h"

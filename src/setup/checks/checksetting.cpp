@@ -1,12 +1,12 @@
 #include "setup/checks/checksetting.h"
 
-#include "core/commontools.h"
+#include "core/overlays/dialogs.h"
 #include "core/gametool.h"
 #include "core/logger.h"
-#include "core/panellogic.h"
-#include "core/panelmanager.h"
-#include "core/swappanel.h"
-#include "patients/gameconfig.h"
+#include "core/ui/panellogic.h"
+#include "core/ui/panelmanager.h"
+#include "core/ui/swappanel.h"
+#include "patients/optiontables.h"
 #include "patients/usermanager.h"
 #include "setup/checks/checkrules.h"
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "core/screen.h"
+#include "core/ui/screen.h"
 #include "setup/checks/checkitem.h"
 
 struct CheckSettingParam {

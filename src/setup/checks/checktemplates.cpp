@@ -1,6 +1,6 @@
 // The operator's templates in the choice of checks: stored selections with their order.
 
-#include "core/commontools.h"
+#include "core/overlays/dialogs.h"
 #include "setup/checks/checkchoiseview.h"
 
 static QList<REQ_cmd_usernewchecktemplate_req_CheckItem> onTheWire(const QList<CheckItem>& items) {

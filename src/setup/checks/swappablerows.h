@@ -3,9 +3,9 @@
 #include <deque>
 
 #include "core/logger.h"
-#include "core/objecttool.h"
-#include "core/pagedlist.h"
-#include "core/swappanel.h"
+#include "core/ui/objecttool.h"
+#include "core/ui/pagedlist.h"
+#include "core/ui/swappanel.h"
 
 // Clones of one template, of which a person exchanges two by dragging. Rows are used again as far as they go.
 template <class Row>

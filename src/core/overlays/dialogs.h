@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/networkqualityinfo.h"
+#include "core/overlays/tippanel.h"
+
+// Shortcuts to the common dialog and the network-warning strip.
+struct CommonTools {
+    using Action = TipPanelParam::Action;
+
+    // For a button that does no more than close the dialog. A missing action does the same.
+    static constexpr auto justClose = [] {};
+
+    static void OneBtnTip(const QString& msg, Action act = justClose);
+    static void OneBtnTip(const QString& title, const QString& msg, const QString& sureBtnStr,
+                          Action act = justClose);
+    static void TwoBtnTip(const QString& msg, Action sureAct, Action cancelAct = justClose);
+    static void TwoBtnTip(const QString& title, const QString& msg, const QString& sureBtnStr,
+                          const QString& cancelBtnStr, Action sureAct, Action cancelAct = justClose);
+
+    // The usual words: "提示" above, "确认" and "取消" below. The short forms above say "确定".
+    static void tell(const QString& msg, Action act = justClose);
+    static void ask(const QString& question, Action sureAct);
+
+    static void NetWarnTipShow(const QString& content,
+                               const NetworkQualityInfo& info = {NetworkWarningLevel::ReConnect});
+    static void NetWarnTipHide();
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <QSizeF>
+#include <functional>
+
+#include "core/pooled.h"
+#include "core/ui/screen.h"
+
+// What the common dialog shows. Fill one and dispatch it with PANEL_TIP_OPEN; it goes back to its pool when
+// the dialog lets go of it.
+class TipPanelParam {
+public:
+    using Action = std::function<void()>;
+
+    static std::shared_ptr<TipPanelParam> Get() { return pooled<TipPanelParam>(); }
+
+    // An action decides whether its button is there; the close button comes with the cancel button. A lone
+    // caption without an action is a button that only closes.
+    TipPanelParam& Init(const QString& title, const QString& content, const QString& sureBtnStr,
+                        const QString& cancleBtnStr, QSizeF size, int textalignment, Action onSure,
+                        Action onCancle);
+    TipPanelParam& Init(const QString& title, const QString& content, const QString& sureBtnStr,
+                        Action onSure);
+    TipPanelParam& Init(const QString& title, const QString& content, const QString& sureBtnStr,
+                        const QString& cancleBtnStr, Action onSure, Action onCancle);
+    TipPanelParam& Dispose();
+
+    QString Title;
+    QString Content;
+    bool isMarkup = false;  // the content is a text of our own, with marks; set after Init
+    QString SureBtnStr;
+    QString CancleBtnStr;
+    Action OnSure;
+    Action OnCancle;
+    Action OnLeave;  // when the dialog goes without one of the two: closed, replaced or closed by command
+    QSizeF Size = mSize;
+    int alignment = 0;  // 1 to 9, see the view; else as the template has it
+
+private:
+    static constexpr QSizeF mSize{800, 500};
+};
+
+extern const Screen TipPanelScreen;

@@ -1,0 +1,41 @@
+#include "core/ui/objecttool.h"
+
+#include "core/logger.h"
+
+void GameObjectTool::SetParentAndReset(const SceneObject& obj, const SceneObject& parent) {
+    obj.setParent(parent);
+    obj.setPosition({0, 0});
+    obj.setScale(1);
+    obj.setTurn(0);
+}
+
+SceneObject GameObjectTool::AddChild(const SceneObject& parent, const QString& templatePath) {
+    SceneObject made = Scene::instantiate(templatePath);
+    SetParentAndReset(made, parent);
+    return made;
+}
+
+void GameObjectTool::ApplyLayer(const SceneObject& obj, int newLayer, const QList<int>& excludeLayers,
+                                const QStringList& excludeName, bool traverse) {
+    if (!obj || excludeLayers.contains(obj.layer()) || excludeName.contains(obj.name())) return;
+    obj.setLayer(newLayer);
+    if (traverse) ApplyChildrenLayer(obj, newLayer, excludeLayers, excludeName);
+}
+
+void GameObjectTool::ApplyChildrenLayer(const SceneObject& parent, int newLayer,
+                                        const QList<int>& excludeLayers, const QStringList& excludeName) {
+    for (const SceneObject& child : parent.children())
+        ApplyLayer(child, newLayer, excludeLayers, excludeName, true);
+}
+
+void GameObjectTool::SetNativeSizeSelf(const Image& image) {
+    if (!image) {
+        Logger::LogError(u"SetNativeSizeSelf image==null"_s);
+        return;
+    }
+    QSizeF size = image.pictureSize();
+    image.setActive(false);
+    image.setSize(size);
+    Logger::Log(format(u"SetNativeSizeSelf size:({0}, {1})", size.width(), size.height()));
+    image.setActive(true);
+}

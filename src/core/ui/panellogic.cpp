@@ -1,0 +1,104 @@
+#include "core/ui/panellogic.h"
+
+#include "core/logger.h"
+#include "core/ui/panelmanager.h"
+#include "core/timer.h"
+
+void BasePanelLogic::Init() {
+    auto& bus = PanelEventsCenter::sNotifier;
+    if (!screen.open.isEmpty()) bus.Regist(screen.open, {this, &BasePanelLogic::OnOpen});
+    if (!screen.close.isEmpty()) bus.Regist(screen.close, {this, &BasePanelLogic::OnClose});
+}
+
+void BasePanelLogic::Remove() {
+    auto& bus = PanelEventsCenter::sNotifier;
+    bus.Remove(screen.open, {this, &BasePanelLogic::OnOpen});
+    bus.Remove(screen.close, {this, &BasePanelLogic::OnClose});
+}
+
+void BasePanelLogic::OnOpen(const EventArguments& arguments) {
+    if (screen.takes) {
+        ScreenParam taken = screen.takes(arguments.param);
+        if (!taken) {
+            Logger::LogError(nameOf(screen.logic) + u" param==null return"_s);
+            return;
+        }
+        param = std::move(taken);
+    }
+    Active();
+}
+
+void BasePanelLogic::OnClose(const EventArguments&) {
+    Logger::Log(nameOf(screen.logic) + u" OnClose"_s);
+    if (screen.closeDestroys)
+        UIPanelManager::DestroyPanel(mView);
+    else
+        UIPanelManager::HidePanel(mView, true);
+}
+
+void BasePanelLogic::Active() {
+    Logger::Log(format(u"LogicName:{0},Active", nameOf(screen.logic)));
+    RemoveEvent();
+    InitEvent();
+    // The view alone holds the parameter from here on.
+    auto show = screen.onTop ? UIPanelManager::PopTopPanel : UIPanelManager::ShowPanel;
+    show(this, screen.panel, std::exchange(param, {}));
+}
+
+void BasePanelLogic::InitEvent() {
+    for (const Subscription& subscription : screen.hears)
+        if (subscription.logic) subscription.logic(*this, true);
+}
+
+void BasePanelLogic::RemoveEvent() {
+    Logger::Log(format(u"LogicName:{0},RemoveEvent", nameOf(screen.logic)));
+    for (const Subscription& subscription : screen.hears)
+        if (subscription.logic) subscription.logic(*this, false);
+}
+
+void BasePanelLogic::ShutDown() {
+    RemoveEvent();
+    if (mView) mView->HidePanel();
+}
+
+void BasePanelLogic::OnDestroy() {
+    RemoveEvent();
+    BasePanel* view = std::exchange(mView, nullptr);
+    if (!view) return;
+    view->HidePanel();
+    if (view->mIsOpen) return;  // opened again meanwhile
+    view->OnDestroy();
+    view->Dispose();
+}
+
+void BasePanelLogic::Dispose() {
+    Remove();
+    OnDestroy();
+}
+
+UILogicController::UILogicController() {
+    GlobalFunction::GTimer.AddUpdateHandler({this, &UILogicController::OnUpdate});
+}
+
+void UILogicController::Init(E_LogicSceneType targetScene) {
+    auto exists = [targetScene](E_LogicSceneType type) {
+        using enum E_LogicSceneType;
+        if (targetScene == None || type == None) return false;
+        return targetScene == All || type == All || (static_cast<int>(targetScene) & static_cast<int>(type));
+    };
+    for (const auto& [name, logic] : mPanelLogicDict) logic->Dispose();
+    mPanelLogicDict.Clear();
+    for (const Screen* screen : TypeExt::SubTypes()) {
+        if (screen->logic == E_LogicName::None || !exists(screen->scene)) continue;
+        std::shared_ptr<BasePanelLogic> made =
+            screen->newLogic ? screen->newLogic(*screen) : newLogic<BasePanelLogic>(*screen);
+        made->Init();
+        mPanelLogicDict.Add(screen->logic, std::move(made));
+    }
+}
+
+bool UILogicController::OnUpdate(float) {
+    for (const auto& [name, logic] : mPanelLogicDict)
+        if (logic->IsNeedUpdate) logic->IsNeedUpdate = logic->Update();
+    return false;
+}

@@ -1,0 +1,164 @@
+#include "core/ui/panelmanager.h"
+
+#include "core/logger.h"
+
+namespace {
+
+using Views = XDictionary<QLatin1StringView, std::shared_ptr<BasePanel>>;
+
+// Never destroyed: the views outlive the application object.
+auto& mAllPanelDict = *new QHash<QLatin1StringView, const Screen*>;
+Views& mPanelDict = *new Views;     // on the main canvas
+Views& mTopPanelDict = *new Views;  // on the top canvas
+auto& mStackPanel = *new QList<BasePanel*>;
+
+bool standsOnStack(const BasePanel* view) {
+    return view->screen.type == EPanelType::Content || view->screen.type == EPanelType::ContentTips;
+}
+
+BasePanel* viewOf(Views& views, QLatin1StringView panelName) {
+    if (!views.ContainsKey(panelName)) {
+        std::shared_ptr<BasePanel> made = UIPanelManager::CreatePanelByName(panelName);
+        if (!made) return nullptr;
+        views.Add(made->screen.panel, std::move(made));
+    }
+    return views[panelName].get();
+}
+
+// Takes the views from this place on off the stack, the top one first. They leave it before any of them
+// hides, since who hears of a closed view may open others.
+QList<BasePanel*> takeFrom(qsizetype place) {
+    QList<BasePanel*> taken;
+    while (mStackPanel.size() > place) taken += mStackPanel.takeLast();
+    return taken;
+}
+
+void hide(const QList<BasePanel*>& taken) {
+    for (BasePanel* view : taken)
+        if (view->mIsOpen && !mStackPanel.contains(view)) UIPanelManager::HidePanel(view, false);
+}
+
+void push(BasePanel* view) {
+    if (!standsOnStack(view)) return;
+    qsizetype place = mStackPanel.indexOf(view);
+    if (place < 0) {
+        int level = view->screen.level;
+        place = mStackPanel.size();
+        while (level > PanelLevel::Root && place > 0 && mStackPanel[place - 1]->screen.level >= level)
+            --place;
+    }
+    QList<BasePanel*> above = takeFrom(place);
+    above.removeOne(view);
+    hide(above);
+    if (!mStackPanel.contains(view)) mStackPanel += view;
+}
+
+// The views above it, which go with it.
+QList<BasePanel*> removeFromStack(BasePanel* view) {
+    if (!mStackPanel.contains(view)) return {};
+    QList<BasePanel*> above = takeFrom(mStackPanel.indexOf(view));
+    above.removeLast();
+    return above;
+}
+
+void join(BasePanel* view, BasePanelLogic* logic) {
+    view->mLogic = logic;
+    if (logic) logic->mView = view;
+}
+
+}  // namespace
+
+void UIPanelManager::Init() {
+    for (const Views* views : {&mPanelDict, &mTopPanelDict}) {
+        const auto present = views->GetList();
+        for (const auto& [name, view] : present)
+            if (view->mLogic) view->mLogic->OnDestroy();
+    }
+    mPanelDict.Clear();
+    mTopPanelDict.Clear();
+    mStackPanel.clear();
+    mAllPanelDict.clear();
+    for (const Screen* screen : TypeExt::SubTypes()) {
+        if (screen->panel.isEmpty()) continue;
+        Logger::Log(u"InitPanels panelName:"_s + screen->panel);
+        if (mAllPanelDict.contains(screen->panel))
+            Logger::LogError(u"mAllPanelDict ContainsKey panelName:"_s + screen->panel);
+        else
+            mAllPanelDict.insert(screen->panel, screen);
+    }
+}
+
+std::unique_ptr<BasePanel> UIPanelManager::CreatePanelByName(QLatin1StringView panelName) {
+    const Screen* screen = mAllPanelDict.value(panelName);
+    if (!screen) {
+        Logger::LogError(u"UI does not exist : "_s + panelName);
+        return nullptr;
+    }
+    return screen->newView ? screen->newView(*screen) : newView<BasePanel>(*screen);
+}
+
+BasePanel* UIPanelManager::ShowPanel(BasePanelLogic* logic, QLatin1StringView panelName, ScreenParam param) {
+    BasePanel* view = viewOf(mPanelDict, panelName);
+    if (!view) return nullptr;
+    bool wasOpen = view->mIsOpen;
+    if (!wasOpen || !mStackPanel.contains(view)) push(view);
+    join(view, logic);
+    view->SetParams(std::move(param));
+    if (SceneObject canvas = UICanvasManager::Canvas()) view->ShowPanel(canvas);
+    if (!wasOpen && view->mIsOpen) sendCommand(PanelEvents::PANEL_OPEN_NOTIFY, view);
+    return view;
+}
+
+BasePanel* UIPanelManager::PopTopPanel(BasePanelLogic* logic, QLatin1StringView panelName,
+                                       ScreenParam param) {
+    BasePanel* view = viewOf(mTopPanelDict, panelName);
+    if (!view) return nullptr;
+    join(view, logic);
+    view->SetParams(std::move(param));
+    view->ShowPanel(UICanvasManager::TopCanvas());
+    if (view->mIsOpen) sendCommand(PanelEvents::PANEL_OPEN_NOTIFY, view);
+    return view;
+}
+
+void UIPanelManager::HidePanel(BasePanel* view, bool deleteFromStack) {
+    if (!view) return;
+    Logger::Log(format(u"HidePanel panel:{0} deleteFromStack:{1}", view->screen.panel, deleteFromStack));
+    const auto above = deleteFromStack ? removeFromStack(view) : QList<BasePanel*>();
+    if (view->mLogic)
+        view->mLogic->ShutDown();
+    else
+        view->HidePanel();
+    hide(above);
+}
+
+void UIPanelManager::DestroyPanel(BasePanel* view) {
+    if (!view) return;
+    Logger::Log(u"DestroyPanel panel:"_s + view->screen.panel);
+    const auto above = removeFromStack(view);
+    if (view->mLogic) {
+        view->mLogic->OnDestroy();
+    } else {
+        Logger::LogError(u"HidePanel panel.mLogic==null,panel:"_s + view->screen.panel);
+        view->Dispose();
+    }
+    hide(above);
+}
+
+void UIPanelManager::DestroyAllPanel(const QStringList& exclude) {
+    for (const Views* views : {&mPanelDict, &mTopPanelDict}) {
+        const auto present = views->GetList();  // a copy: who hears of a closed view may open another
+        for (const auto& [name, view] : present)
+            if (!exclude.contains(name)) DestroyPanel(view.get());
+    }
+    BasePanel::MaxCanvasPanelOrder = 1;
+}
+
+BasePanel* UIPanelManager::panel(QLatin1StringView panelName) {
+    BasePanel* view = mPanelDict[panelName].get();
+    return view ? view : mTopPanelDict[panelName].get();
+}
+
+bool UIPanelManager::IsOpen(QLatin1StringView panelName) {
+    BasePanel* view = panel(panelName);
+    return view && view->mIsOpen;
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/ui/panellogic.h"
+
+// Every view by its panel name. Content screens stand on a stack on the main canvas: opening one of level 2
+// or deeper closes those of the same or a deeper level above it. Dialogs and overlays stand on the top
+// canvas.
+struct UIPanelManager {
+    static void Init();
+
+    static BasePanel* ShowPanel(BasePanelLogic* logic, QLatin1StringView panelName, ScreenParam param = {});
+    static BasePanel* PopTopPanel(BasePanelLogic* logic, QLatin1StringView panelName, ScreenParam param = {});
+    static void HidePanel(BasePanel* view, bool deleteFromStack);
+    static void DestroyPanel(BasePanel* view);
+    static void DestroyAllPanel(const QStringList& exclude = {});
+    static bool IsOpen(QLatin1StringView panelName);
+    static BasePanel* panel(QLatin1StringView panelName);  // nullptr before its first show
+    static std::unique_ptr<BasePanel> CreatePanelByName(QLatin1StringView panelName);
+};
+
+// The two canvases of the scene.
+struct UICanvasManager {
+    static SceneObject Canvas() { return Scene::find(u"Canvas"_s); }
+    static SceneObject TopCanvas() { return Scene::find(u"TopCanvas"_s); }
+};

@@ -1,0 +1,158 @@
+// The requests that the online request server keeps until the clinic server has answered them.
+
+#include "core/records/json.h"
+#include "core/logger.h"
+#include "engine/onlineserver.h"
+#include "net/link/pendingrequests.h"
+#include "net/netconfig.h"
+#include "net/requestkinds.h"
+#include "net/trace.h"
+#include "platform/clock.h"
+
+static const QString uploads = u"cached_delayUSend_request"_s;  // answered here, the server gets them later
+static const QString unanswered = u"cached_noback_request"_s;
+
+RECORD(DB_Cached_request, Record, (SInt32, id, protocol), (QString, request_data), (Int16, tcp_index),
+       (SInt32, status));
+
+static std::shared_ptr<TcpRequest> DeserializeToTcpRequest(const DB_Cached_request& row) {
+    const MessageType* type = messageType(row.protocol);
+    if (!type || type->kind != MessageKind::Request) return nullptr;
+    std::shared_ptr<TcpRequest> request(dynamic_cast<TcpRequest*>(type->record()->make().release()));
+    return request && fromJsonText(*request, row.request_data.toUtf8()) ? request : nullptr;
+}
+
+static SqlRow rowOf(const TcpRequest& request) {
+    SqlRow row;
+    row.set(u"protocol"_s, request.GetProtocol());
+    row.set(u"request_data"_s, QString::fromUtf8(toJsonText(request)));
+    row.set(u"tcp_index"_s, request.TcpIndex);
+    row.set(u"create_time"_s, Clock::now());
+    return row;
+}
+
+// A request that is there already isn't stored again. Indexes go round, so only the same content
+// is the same request.
+static void store(SqlConnection& database, const QString& table, const SqlRow& row) {
+    QStringList columns;
+    for (qsizetype i = 0; i < row.size(); ++i) columns += row.name(i);
+    QString sql = format(
+        u"INSERT INTO {0} ({1}) SELECT :{2} WHERE NOT EXISTS (SELECT 1 FROM {0} WHERE protocol = :protocol"
+        u" AND tcp_index = :tcp_index AND request_data = :request_data)",
+        table, columns.join(u", "_s), columns.join(u", :"_s));
+    Logger::Log(format(u"rowsAffected:{0}", database.execute(sql, row)));
+}
+
+// A result, its sign and its copy for the server are stored together. When the result can't be, the server
+// gets it all the same.
+OfflineResp::Around OnlineServer::AddCacheDelayUSendReq(const TcpRequest& request) {
+    Logger::Log(u"AddCacheDelayUSendReq cmd req:"_s + dataText(request));
+    SqlRow row = rowOf(request), values = SqlRow::of(request);
+    row.set(u"peopleid"_s, values[u"peopleid"].integer());
+    return [row, values](SqlConnection& database, const std::function<Bodies()>& answer) {
+        store(database, uploads, row);
+        if (!values[u"RandOnlyOneSign"].text().isEmpty())
+            database.execute(u"REPLACE INTO last_training_result VALUES (:mac, :RandOnlyOneSign)"_s, values);
+        database.execute(u"SAVEPOINT answer"_s);
+        try {
+            return answer();
+        } catch (const SqlFailed&) {
+        } catch (const std::exception& error) {
+            Logger::LogException(error);
+        }
+        database.execute(u"ROLLBACK TO answer"_s);
+        return Bodies();
+    };
+}
+
+Task<bool> OnlineServer::hasResult(QString mac, QString sign) {
+    const auto rows = co_await Helper.QueryAsync(
+        u"SELECT 1 FROM last_training_result WHERE mac = ? AND sign = ?"_s, mac, sign);
+    co_return !rows.isEmpty();
+}
+
+Task<bool> OnlineServer::hasUploads(quint32 peopleid) {
+    const auto rows =
+        co_await Helper.QueryAsync(format(u"SELECT 1 FROM {0} WHERE peopleid = ?", uploads), peopleid);
+    co_return !rows.isEmpty();
+}
+
+void OnlineServer::AddCacheReq(const TcpRequest& request) {
+    if (request.recordType().hasSecret() || willUpload(request)) return;
+    Logger::Log(u"CacheReq cmd req:"_s + dataText(request));
+    Helper.RunAsync(store, unanswered, rowOf(request));
+}
+
+void OnlineServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {
+    if (!(code & Error::SendAgain)) start(*this, remove(unanswered, protocol, tcpIndex));
+    // A server that asks to send again or to log in first doesn't have the result yet.
+    constexpr int notTaken = Error::AnsweredHere | Error::SendAgain | Error::LogIn | Error::Quit;
+    if (IsNeedCacheUSendReq(protocol) && !(code & notTaken))
+        start(*this, remove(uploads, protocol, tcpIndex));
+}
+
+Routine OnlineServer::remove(QString table, quint16 protocol, quint16 tcpIndex) {
+    QString sql = format(u"DELETE FROM {0} WHERE protocol = ? AND tcp_index = ?", table);
+    int rows = co_await Helper.ExecuteAsync(sql, protocol, tcpIndex);
+    Logger::Log(format(u"deleteSql:{0},delEffectCount:{1}", sql, rows));
+}
+
+// An answer is known by protocol and index alone: what is kept from an earlier run must not share them with a
+// new request.
+Routine OnlineServer::numberBehindKept() {
+    const auto kept = co_await Helper.QueryAsync(
+        format(u"SELECT tcp_index FROM {0} UNION SELECT tcp_index FROM {1} ORDER BY tcp_index DESC", uploads,
+               unanswered));
+    for (const SqlRow& row : kept) NetConfig::numberBehind(row.at(0).to<quint16>());
+}
+
+void OnlineServer::SendCacheDelayUSendReq(quint32 peopleid, std::function<void()> callback) {
+    start(*this, upload(peopleid, std::move(callback)));
+}
+
+Routine OnlineServer::upload(quint32 peopleid, std::function<void()> callback) {
+    co_await numberBehindKept();
+    QString sql = format(u"SELECT * FROM {0} WHERE ? IN (0, peopleid) ORDER BY id", uploads);
+    const auto rows = co_await Helper.QueryAsync<DB_Cached_request>(sql, peopleid);
+    Logger::Log(format(u"SendCacheDelayUSendReq count:{0}", rows.size()));
+    if (rows.isEmpty())
+        Logger::Log(
+            format(u"SendCacheDelayUSendReq where peopleid={0} no cache data.selectSql:{1}", peopleid, sql));
+    for (const auto& row : rows) {
+        auto request = DeserializeToTcpRequest(row);
+        if (!request) continue;
+        Logger::Log(u"SendCacheDelayUSendReq:"_s + dataText(*request));
+        request->SetSign(row.tcp_index, NetConfig::SEND_TO_SERVER_SIGN);
+        request->Send();
+    }
+    Logger::Log(u"SendCacheDelayUSendReq complete"_s);
+    if (callback) callback();
+}
+
+bool OnlineServer::willUpload(const TcpRequest& request) const {
+    return request.Sign == NetConfig::SEND_TO_SERVER_SIGN && IsNeedCacheUSendReq(request.GetProtocol());
+}
+
+void OnlineServer::SendCacheReq() { start(*this, replay()); }
+
+Routine OnlineServer::replay() {
+    constexpr int mostReplays = 3;
+    // Read first of all: a change that is stored from now on is on its way already.
+    const auto rows =
+        co_await Helper.QueryAsync<DB_Cached_request>(format(u"SELECT * FROM {0} ORDER BY id", unanswered));
+    co_await numberBehindKept();
+    for (const auto& row : rows) {
+        auto request = DeserializeToTcpRequest(row);
+        // Nobody waits for a start any more, and it would leave its patient marked as busy.
+        if (request && (PendingRequests::isObsolete(*request) || startsRun(row.protocol))) request = nullptr;
+        if (request && row.status < mostReplays) {
+            Logger::Log(u"SendCacheReq:"_s + dataText(*request));
+            request->Send();
+            Helper.ExecuteAsync(format(u"UPDATE {0} SET status = ? WHERE id = ?", unanswered), row.status + 1,
+                                row.id);
+            continue;
+        }
+        if (request) Logger::LogError(format(u"tcpProtocol:{0},已经重发过3次了，不重发了", row.protocol));
+        Helper.ExecuteAsync(format(u"DELETE FROM {0} WHERE id = ?", unanswered), row.id);
+    }
+}

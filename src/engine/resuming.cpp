@@ -1,0 +1,117 @@
+// A device logs in: after a lost link, after its own restart, or after the tablet's.
+
+#include "device/bindings.h"
+#include "device/devicedatamanager.h"
+#include "device/messages/control.h"
+#include "engine/subgame.h"
+#include "device/subgamecheckdatamanager.h"
+#include "net/link/clientserverproxy.h"
+#include "patients/usermanager.h"
+
+bool SubGame::isDayUnderWay(const PlayerUnit& player) {
+    return player.SvrCheckState() != 1 && (player.TrainState() != 0 || player.SvrTrainState == 1);
+}
+
+void SubGame::resumeWork(const QString& mac) {
+    stopResuming(mac);
+    auto run = start(*this, resume(mac));
+    m_resuming.insert(mac, {run});
+}
+
+quint32 SubGame::bindAgain(const QString& mac) {
+    quint32 pid = CacheUtil::GetPidByMac(mac);
+    // One who is at work stays, also when another operator has bound him.
+    PlayerUnit* present = patientAt(mac);
+    if (pid == 0 && present && (isDayUnderWay(*present) || present->SvrCheckState() == 1)) pid = present->Pid;
+    if (QString boundTo = devices().BoundBluetoothDeviceMac(pid); !boundTo.isEmpty() && boundTo != mac) {
+        CacheUtil::DelMacAndPid(mac);  // he has moved to another device meanwhile
+        pid = 0;
+    }
+    return devices().UpdateConnectedDeviceDataPid(mac, pid) ? pid : 0;
+}
+
+// A question is answered behind the uploads, unless the link breaks: then it overtakes them.
+Routine SubGame::uploadAll(quint32 pid) {
+    constexpr int mostRounds = 3;  // for what the server never takes
+    AServer& server = ClientServerProxy::Current();
+    for (int round = 0; round < mostRounds; ++round) {
+        bool isLeft = co_await server.hasUploads(pid);
+        if (!isLeft) break;
+        Answer<bool> answer;
+        server.SendCacheDelayUSendReq(pid, [answer] { answer.give(true); });
+        co_await answer;
+        answer = ask(NewRequest<REQ_cmd_peopletraininfo_req>(pid));
+        co_await answer;
+    }
+}
+
+// The server has to have the tablet's results before it can say where the patient stands.
+Routine SubGame::fetchPatient(quint32 pid) {
+    co_await uploadAll(pid);
+    SendRequest<REQ_cmd_peopleinfo_req>(pid);
+    Answer<bool> answer = ask(NewRequest<REQ_cmd_peopletraininfo_req>(pid));
+    co_await answer;
+
+    PlayerUnit* player = UserManager::GetPlayerUnit(pid);
+    if (player && player->SvrCheckState() == 1) {
+        SubGameCheckDataManager::Instance().ReconnectRequestCheckData(pid);
+    } else if (player && isDayUnderWay(*player)) {
+        answer = ask(NewRequest<REQ_cmd_peopletrainoldinfo_req>(pid));
+        co_await answer;
+    }
+}
+
+Routine SubGame::resume(QString mac) {
+    constexpr double timeToReport = 2;  // seconds, for a device that has gone on by itself
+    co_await firstLogin();              // patients are remembered by operator
+    quint32 pid = bindAgain(mac);
+    if (pid == 0) co_return Logger::Log(format(u"mac:{0}没有需要断线重连的情况。pid:{1}", mac, pid));
+    Logger::Log(u"缓存记录，有需要重新设置的重连数据"_s);
+    if (!m_followed.contains(pid)) {
+        co_await fetchPatient(pid);
+        // The last result was stored, but not the end. At once: asked for its item, such a day begins again.
+        PlayerUnit* known = UserManager::GetPlayerUnit(pid);
+        if (known && isDayUnderWay(*known) && known->TrainingPlan.exists && !known->IsHaveTraining())
+            co_return EndTraining(pid, mac, 0);
+    }
+    co_await seconds(timeToReport);
+
+    PlayerUnit* player = patientAt(mac);
+    if (!player || player->Pid != pid) co_return;
+    m_followed.insert(pid);
+    player->SetMac(mac);
+    if (m_resuming[mac].isAtWork) {
+        bool isPaused = devices().BoundBluetoothDeviceState(pid) == DEVICE_STATE::GAME_PAUSE;
+        if (isPaused && isDayUnderWay(*player)) player->PauseCurTrain();
+    } else if (player->IsHaveCheck()) {
+        BeginCheck(mac, pid);
+    } else if (player->SvrCheckState() == 1) {
+        SubGameCheckDataManager::Instance().ReconnectRequestCheckData(pid);
+    } else if (isDayUnderWay(*player) && player->IsHaveTraining()) {
+        BeginTraining(mac);
+    }
+}
+
+void SubGame::OnSignOfWork(const Resp& message) {
+    using enum DEVICE_STATE;
+    auto* report = message.as<BluetoothIModelCmd>();
+    if (!report || !isResuming(report->Mac)) return;
+    auto* told = message.as<Model_cmd_resp_bt_running_state>();
+    auto state = told ? static_cast<DEVICE_STATE>(told->State) : GAME_PLAYING;
+    m_resuming[report->Mac].isAtWork =
+        state == GAME_PLAYING || state == GAME_PAUSE || state == GAME_CHECKING || state == GAME_CHOISE;
+}
+
+bool SubGame::isResuming(const QString& mac) const {
+    auto run = m_resuming.value(mac).run;
+    return run && run->running();
+}
+
+void SubGame::stopResuming(const QString& mac) {
+    if (auto run = m_resuming.take(mac).run) run->stop();
+}
+
+void SubGame::takeOver(const QString& mac, quint32 pid) {
+    stopResuming(mac);
+    m_followed.insert(pid);
+}

@@ -1,0 +1,84 @@
+#include "engine/runends.h"
+
+#include "core/overlays/dialogs.h"
+#include "core/events.h"
+#include "core/gamecontrol.h"
+#include "core/gametool.h"
+#include "device/bindings.h"
+#include "device/devicedatamanager.h"
+#include "device/messages/control.h"
+#include "device/messages/examinations.h"
+#include "device/subgamedatamanager.h"
+#include "net/messages/trainings.h"
+#include "patients/usermanager.h"
+
+void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport) {
+    // The last result may come from a device that the patient has left meanwhile.
+    QString boundTo = devices().BoundBluetoothDeviceMac(model.peopleid);
+    QString mac = boundTo.isEmpty() ? model.mac : boundTo;
+    if (!devices().servesAnother(mac, model.peopleid)) {
+        SubGameDataManager::Instance().closeLiveView(mac);
+        NewDeviceRequest<REQ_cmd_req_bt_check_end_to_b>(mac, model.peopleid, model.checkindex)->Send();
+    }
+
+    PlayerUnit* player = UserManager::GetPlayerUnit(model.peopleid);
+    if (!player) {
+        Logger::LogError(format(u"OnTCPUpCheckSuc PlayerUnit==null peopleid:{0}", model.peopleid));
+        return CommonTools::OneBtnTip(u"错误"_s, u"训练用户数据错误"_s, u"确定"_s);
+    }
+    player->UpdateCheckState(0, 0);
+    if (!boundTo.isEmpty()) {
+        SubGameDataManager::Instance().SetCurTrainingUseBTParam(mac, nullptr);
+        CacheUtil::DelGameTypeByMac(mac);
+        devices().unbind(mac);
+    }
+    CommonTools::TwoBtnTip(u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, u"是"_s, u"否"_s,
+                           std::move(showReport));
+}
+
+void offerTrainingReport(quint32 peopleid) {
+    CommonTools::TwoBtnTip(
+        u"训练结束"_s, u"训练已结束，是否查看训练报告"_s, u"是"_s, u"否"_s,
+        [peopleid] {
+            auto day = std::make_shared<Model_cmd_peopletraindaylist_sucItem>();
+            day->SetData(UserManager::UserId, peopleid, GameTool::GetCurrentTimestamp(), 0);
+            sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day);
+        },
+        CommonTools::justClose);
+}
+
+bool forceTrainingEnd(quint32 peopleid, const QString& mac) {
+    Logger::Log(u"当前是强制结束，记录查看后续会执行的。"_s);
+    PlayerUnit* player = UserManager::GetPlayerUnit(peopleid);
+    if (player && player->TrainState() != 0) {
+        Logger::Log(u"=====================>停止训练"_s);
+        player->EndAllTrain();
+    }
+    if (devices().servesAnother(mac, peopleid)) return false;
+    CacheUtil::DelGameTypeByMac(mac);
+    auto device = devices().GetBluetoothConnectedData(mac);
+    if (!device || !device->HadPlayerUnit()) return false;
+
+    bool isRunning = device->IsWorking() && DeviceServer::current->isConnected(mac);
+    devices().unbind(mac);
+    NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();
+    return isRunning;
+}
+
+void afterUpload(const Resp& reply) {
+    quint32 pid = 0;
+    if (auto* day = reply.as<Model_cmd_peopleendtrain_suc>()) {
+        pid = day->Pid;
+        auto& games = SubGameDataManager::Instance();
+        if (games.dayEnd(pid) == DayEnd::Requested) games.setDayEnd(pid, DayEnd::Answered);
+    }
+    if (auto* examination = reply.as<Model_cmd_peoplecheckend_suc>()) pid = examination->PeopleId;
+    if (auto* step = reply.as<Model_cmd_peoplecheckmsgup_suc>(); step && step->next != 1)
+        pid = step->peopleid;
+    if (pid == 0) return;
+
+    sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
+    // Results change the plan, and the next day has to train the new one.
+    PlayerUnit* player = UserManager::GetPlayerUnit(pid);
+    if (player && player->TrainPlan.exists) SendRequest<REQ_cmd_peopletraininfo_req>(pid);
+}

@@ -1,0 +1,71 @@
+#include "engine/subgame.h"
+
+#include "device/devicedatamanager.h"
+#include "engine/relays.h"
+#include "device/subgamecheckdatamanager.h"
+#include "net/innernetbridge.h"
+#include "net/messages/devicelink.h"
+#include "patients/usermanager.h"
+
+void SubGame::Init() {
+    SubGameCheckDataManager::Instance().Init();
+    registRelays();
+    registTraining();
+    RegistCheck();
+
+    auto& bridge = InnerNetBridge::Instance();
+    for (int report : {cmd_resp_bt_e_orientation, cmd_resp_bt_running_state})
+        bridge.Regist(report, {this, &SubGame::OnSignOfWork});
+    for (int reply : {cmd_peopleinfo_suc, cmd_peopletraininfo_over, cmd_peopletrainoldinfo_over,
+                      cmd_peopletrainup_suc, cmd_peoplecheckmsgup_suc})
+        bridge.Regist(reply, {this, &SubGame::OnAnswered});
+}
+
+PlayerUnit* SubGame::patientAt(const QString& mac) {
+    auto device = devices().GetBluetoothConnectedData(mac);
+    return device && device->HadPlayerUnit() ? UserManager::GetPlayerUnit(device->Pid) : nullptr;
+}
+
+// A repetition is only acknowledged, and not before the result is stored.
+bool SubGame::isRepeated(QHash<QString, QString>& signs, const Resp& result, const QString& sign,
+                         const char* handler) {
+    const QString& mac = result.as<BluetoothIModelCmd>()->Mac;
+    if (!signs.contains(mac) || signs[mac] != sign) {
+        signs.insert(mac, sign);
+        m_storing.insert(sign);
+        return false;
+    }
+    Logger::Log(format(u"{0} but last sign:{1} equal mod.RandOnlyOneSign so return，被认定这是一条重复的数据",
+                       handler, sign));
+    if (!m_storing.contains(sign)) acknowledge(result, sign);
+    return true;
+}
+
+void SubGame::acknowledge(const Resp& result, const QString& sign) {
+    m_storing.remove(sign);
+    if (result.version > 2)
+        NewDeviceRequest<REQ_cmd_req_bt_sure>(result.as<BluetoothIModelCmd>()->Mac, result.Index)->Send();
+}
+
+// Devices connect as soon as somebody tries to log in.
+Routine SubGame::firstLogin() {
+    while (UserManager::UserId == 0) co_await nextFrame();
+}
+
+// The device keeps its result until the tablet's database has it.
+Routine SubGame::store(std::shared_ptr<TcpUserRequest> request, Resp result, QString sign) {
+    co_await firstLogin();
+    request->OperatorId = UserManager::UserId;
+    Answer<bool> stored = ask(request);
+    co_await stored;
+    acknowledge(result, sign);
+}
+
+Answer<bool> SubGame::ask(const std::shared_ptr<TcpRequest>& request) {
+    Answer<bool> answer;
+    m_asked.insert(request->TcpIndex, answer);
+    request->Send();
+    return answer;
+}
+
+void SubGame::OnAnswered(const Resp& reply) { m_asked.take(reply.Index).give(true); }

@@ -1,0 +1,273 @@
+// A training day: the device runs the patient's current item, its result is stored, and so on until none is
+// left.
+
+#include <nlohmann/json.hpp>
+
+#include "core/overlays/dialogs.h"
+#include "core/gamecontrol.h"
+#include "core/records/json.h"
+#include "device/bindings.h"
+#include "device/devicedatamanager.h"
+#include "engine/itemparams.h"
+#include "device/messages/control.h"
+#include "device/messages/trainings.h"
+#include "engine/subgame.h"
+#include "device/subgamedatamanager.h"
+#include "net/innernetbridge.h"
+#include "net/link/clientserverproxy.h"
+#include "net/messages/trainings.h"
+#include "net/netconfig.h"
+#include "patients/gametypes.h"
+#include "patients/screenparams.h"
+#include "patients/usermanager.h"
+
+void SubGame::registTraining() {
+    InnerNetBridge::Instance().Regist({
+        {cmd_peoplestarttrainpre_over, {this, &SubGame::OnPeopleStartTrainPreOver}},
+        {cmd_peoplestarttrain_suc, {this, &SubGame::OnPeopleStartTrainSuc}},
+        {cmd_peoplestarttrainpre_err,
+         {this, &SubGame::OnPeopleStartTrainErr<Model_cmd_peoplestarttrainpre_err>}},
+        {cmd_peoplestarttrain_err, {this, &SubGame::OnPeopleStartTrainErr<Model_cmd_peoplestarttrain_err>}},
+        {cmd_resp_bt_after_setparams_serial, {this, &SubGame::OnAfterSetTrainingParam}},
+        {cmd_resp_bt_begin_training_confirmed, {this, &SubGame::OnTrainingBeginConfirmed}},
+        {cmd_resp_bt_running_state, {this, &SubGame::OnBtRunStateChange}},
+        {cmd_resp_bt_sys_restart_time_param, {this, &SubGame::OnBtSysRestartTimeParam}},
+        {cmd_req_bt_send_b_reading, {this, &SubGame::OnSendArticleToB}},
+        {cmd_resp_bt_training_results, {this, &SubGame::OnBtTrainResults}},
+        {cmd_peopletrainup_suc, {this, &SubGame::OnPeopleTrainUpSuc}},
+        {cmd_peopleendtrain_suc, {this, &SubGame::OnPeopleEndTrainSuc}},
+    });
+}
+
+// The start
+
+void SubGame::OnPeopleStartTrainPreOver(const Resp& message) {
+    auto* model = message.as<Model_cmd_peoplestarttrainpre_over>();
+    if (!model) return Logger::LogError(u"OnPeopleStartTrainSuc mod==null"_s);
+    ClientServerProxy::Current().StartTrainOver(model, [this, reply = *model](bool isStored) {
+        if (isStored)
+            OnPeopleStartTrainSuc(reply);
+        else
+            CommonTools::OneBtnTip(u"训练参数异常"_s);
+    });
+}
+
+void SubGame::OnPeopleStartTrainSuc(const Model_cmd_peoplestarttrain_suc& reply) {
+    start(*this, beginDay(reply));
+}
+
+Routine SubGame::beginDay(Model_cmd_peoplestarttrain_suc reply) {
+    games().setDayEnd(reply.Pid, DayEnd::None);
+    if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.Pid)) {
+        // A day that was paused on the server goes on with what is left of it.
+        if (player->SvrTrainState == 2 && !player->IsHaveTraining()) {
+            auto rest = ask(NewRequest<REQ_cmd_peopletrainoldinfo_req>(reply.Pid));
+            co_await rest;
+            if (patientAt(reply.Mac) != player) co_return;
+        }
+        player->SetToWorking(1);
+        player->StartTrain();
+        player->SetTrainState(3);
+        player->InitParam(reply.exam_tongshishi, reply.exam_rh_fucou, reply.exam_rh_divide, reply.exam_stere,
+                          reply.levelpos, reply.verticalpos);
+    }
+    if (!devices().servesAnother(reply.Mac, reply.Pid)) BeginTraining(reply.Mac);
+}
+
+template <class Refusal>
+void SubGame::OnPeopleStartTrainErr(const Refusal& reply) {
+    CommonTools::tell(reply.err);
+}
+
+// An item
+
+void SubGame::BeginTraining(const QString& mac) {
+    auto device = devices().GetBluetoothConnectedData(mac);
+    if (!device || !device->HadPlayerUnit())
+        return Logger::LogError(format(u"bd.HadPlayerUnit()==false mac:{0},pid:{1}", mac, 0));
+    PlayerUnit* player = patientAt(mac);
+    if (!player)
+        return Logger::LogError(format(u"BeginTraining player==null mac:{0},pid:{1}", mac, device->Pid));
+
+    PlanUnit item = player->currentItem();
+    if (!item) {
+        Logger::LogError(u"该用户没有训练项目，请添加"_s);
+        return CommonTools::tell(u"该用户暂无训练项目，请前往添加"_s, [player] {
+            sendCommand(PanelEvents::PANEL_ADDPROJECT_OPEN, UserAddProjectViewMod{player});
+        });
+    }
+    Logger::Log(format(u"Get kind:{0} gameinfo", item->GetTrainKind()));
+    auto list = nlohmann::ordered_json::array();
+    for (const auto& game : games().GetGameInfo(item->GetTrainKind())) list += toJson(game);
+    if (list.empty())
+        return CommonTools::tell(u"服务器数据异常，请重新登陆"_s, [] { GameControl::Instance().AppQuit(); });
+    auto param = trainingParamOf(*item, *player);
+    if (!param) {
+        Logger::LogError(u"BeginTraining Error"_s);
+        return CommonTools::OneBtnTip(u"训练参数异常"_s);
+    }
+
+    takeOver(mac, player->Pid);
+    games().setDayEnd(player->Pid, DayEnd::None);
+    mArticles.remove(mac);
+    device->SetCurGameTypeParam(param->GameType);  // an earlier live state would set the clock forward again
+    player->CompletedTime = 0;
+    player->ResetTime();
+
+    QString dataJson = QString::fromUtf8(toJsonText(*param)), listJson = QString::fromStdString(list.dump());
+    Logger::Log(format(u"BeginTraining mac:{0},gameType:{1},dataJson:{2},listJson:{3}", mac, param->GameType,
+                       dataJson, listJson));
+    NewDeviceRequest<REQ_cmd_req_bt_training_params>(mac, param->GameType, dataJson, listJson)->Send();
+}
+
+void SubGame::OnAfterSetTrainingParam(const Model_cmd_resp_bt_after_setparams_serial& model) {
+    PlayerUnit* player = patientAt(model.Mac);
+    if (model.State == 2 && player && isDayUnderWay(*player)) BeginTraining(model.Mac);
+    sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
+}
+
+void SubGame::OnTrainingBeginConfirmed(const Model_cmd_resp_bt_begin_training_confirmed& model) {
+    sendCommand(PanelEvents::RECEIVE_B_BEGIN_CONFIRMED, model.Mac);
+    devices().ChangeConnectedDeviceState(model.Mac, DEVICE_STATE::GAME_PLAYING);
+    NewDeviceRequest<REQ_cmd_req_bt_begin_training_confirmed>(model.Mac)->Send();
+    Logger::Log(format(u"进入训练界面后确认开始训练===========>11111111111111111111111111{0}",
+                       patientAt(model.Mac) != nullptr));
+}
+
+void SubGame::OnBtRunStateChange(const Model_cmd_resp_bt_running_state& model) {
+    PlayerUnit* player = patientAt(model.Mac);
+    if (!player || player->SvrCheckState() == 1 ||
+        devices().GetBluetoothConnectedData(model.Mac)->GameType >= GAME_TYPE_ENUM::ADJUST_CHECK_PRE)
+        return;
+    switch (static_cast<DEVICE_STATE>(model.State)) {
+        case DEVICE_STATE::GAME_PLAYING: player->StartTrain(); break;
+        case DEVICE_STATE::GAME_PAUSE: player->PauseCurTrain(); break;
+        case DEVICE_STATE::GAME_CHOISE:
+            player->StartTrain();
+            player->SetTrainState(3);
+            break;
+        default: break;
+    }
+}
+
+void SubGame::OnBtSysRestartTimeParam(const Model_cmd_resp_bt_sys_restart_time_param& model) {
+    PlayerUnit* player = patientAt(model.Mac);
+    if (model.isStartRestart == 1 && player) player->ResetTime();
+}
+
+void SubGame::OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model) {
+    PlayerUnit* player = patientAt(model.Mac);
+    if (model.State != 1 || model.Type != u"Reading" || !player) return;
+    if (auto article = mArticles[model.Mac].take(*player))
+        NewDeviceRequest<REQ_cmd_req_bt_give_article>(model.Mac, *article, model.Type)->Send();
+}
+
+// Its result
+
+static std::shared_ptr<TcpUserRequest> requestOf(const Model_cmd_resp_bt_training_results& result) {
+    auto request = NewRequest<REQ_cmd_peopletrainup_req>();
+    fromJson(*request, toJson(result));  // what has the same name, but for its letter case
+    request->traintype = result.GameType;
+    request->exam_tongshishi = result.ExamTongShiShi;
+    request->exam_rh_fucou = result.ExamRHFucou;
+    request->exam_rh_divide = result.ExamRHDivide;
+    request->exam_stere = result.ExamStere;
+    request->tj_responsetime = result.TJResponsetime;
+    request->tj_locksightingmarksize = result.TJLockSightingMakeSize;
+    request->tj_lockglass = result.TJLockGlass;
+    request->tss_stimulatebackground = result.TSSStimulatebackground;
+    request->tss_alternateflashingtime = result.TSSAlternateFlashingTime;
+    return request;
+}
+
+void SubGame::OnBtTrainResults(const Resp& message) {
+    auto* result = message.as<Model_cmd_resp_bt_training_results>();
+    if (result &&
+        !isRepeated(mLastRandOnlyOneTrainSignDict, message, result->RandOnlyOneSign, "OnBtTrainResults"))
+        start(*this, takeResult(message));
+}
+
+Routine SubGame::takeResult(Resp message) {
+    auto* result = message.as<Model_cmd_resp_bt_training_results>();
+    // The tablet's last run may have stored it, and ended before it could say so.
+    bool isStored = co_await ClientServerProxy::Current().hasResult(result->Mac, result->RandOnlyOneSign);
+    if (isStored) co_return acknowledge(message, result->RandOnlyOneSign);
+
+    auto device = devices().GetBluetoothConnectedData(result->Mac);
+    if (device && device->Pid == result->PeopleId) {
+        stopResuming(device->Mac);  // the answer to the result says what follows
+        device->SetState(DEVICE_STATE::GAME_RESULT);
+    }
+    Logger::Log(format(u"OnBtTrainResults trainType:{0}", result->GameType));
+    co_await store(requestOf(*result), message, result->RandOnlyOneSign);
+}
+
+void SubGame::OnPeopleTrainUpSuc(const Resp& message) {
+    if (message.Index == NetConfig::HadBackTCPIndex)
+        return Logger::LogError(format(u"OnPeopleTrainUpSuc rsp.Index:{0}==NetConfig.HadBackTCPIndex:{1}",
+                                       message.Index, NetConfig::HadBackTCPIndex));
+    NetConfig::SetHadBackTCPIndex(message.Index);
+    auto* reply = message.as<Model_cmd_peopletrainup_suc>();
+    if (!reply) return;
+
+    sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
+    if (!devices().servesAnother(reply->Mac, reply->Pid)) {
+        NewDeviceRequest<REQ_cmd_req_bt_training_results>(reply->Mac)->Send();
+        games().closeLiveView(reply->Mac);
+    }
+    afterItem(reply->Pid, reply->Mac);
+}
+
+void SubGame::afterItem(quint32 pid, const QString& mac) {
+    auto device = devices().GetBluetoothConnectedData(mac);
+    Logger::Log(format(u"bd:{0},mod.Pid:{1}", device ? device->Tostring() : QString(), pid));
+    if (games().dayEnd(pid) == DayEnd::AwaitsResult) {
+        Logger::Log(u"OnPeopleTrainUpSuc 已完成训练的解绑"_s);
+        return EndTraining(pid, mac, 0);
+    }
+    // The day began in the tablet's last run: the server says what is left.
+    if (!m_followed.contains(pid) && CacheUtil::GetPidByMac(mac) == pid) return resumeWork(mac);
+
+    PlayerUnit* player = UserManager::GetPlayerUnit(pid);
+    QString boundTo = devices().BoundBluetoothDeviceMac(pid);
+    if (player) Logger::Log(format(u"player.TrainState:{0}", player->TrainState()));
+    bool isLate = !player || player->TrainState() == 0 || games().dayEnd(pid) != DayEnd::None ||
+                  (!boundTo.isEmpty() && boundTo != mac);
+    if (isLate) return ClientServerProxy::Current().SendCacheDelayUSendReq(pid);
+
+    player->EndTrain();
+    if (player->TrainState() == 0) return EndTraining(pid, mac, 0);
+    if (boundTo == mac) return BeginTraining(mac);
+    Logger::Log(format(u"走到了 EndAllTrain upPlayerID:{0}", pid));
+    EndTraining(pid, mac, 1);
+}
+
+// The end
+
+void SubGame::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
+    Logger::Log(format(u"EndTraining peopleid:{0},mac:{1},state:{2}", peopleid, mac, state));
+    PlayerUnit* player = UserManager::GetPlayerUnit(peopleid);
+    DayEnd end = games().dayEnd(peopleid);
+    bool isIdle = player && player->TrainState() == 0 && player->SvrTrainState == 0;
+    if (end == DayEnd::Requested || (state != 0 && (isIdle || end == DayEnd::AwaitsResult))) return;
+    if (player) player->SvrTrainState = 0;
+    ClientServerProxy::Current().EndTraining(peopleid, mac, state);
+}
+
+void SubGame::OnPeopleEndTrainSuc(const Model_cmd_peopleendtrain_suc& reply) {
+    Logger::Log(u"=====================>训练结束"_s);
+    if (!devices().servesAnother(reply.Mac, reply.Pid)) CacheUtil::DelGameTypeByMac(reply.Mac);
+    auto device = devices().GetBluetoothConnectedData(reply.Mac);
+    if (!device || device->Pid != reply.Pid) {
+        Logger::Log(u"OnPeopleEndTrainSuc do else"_s);
+        return ClientServerProxy::Current().SendCacheDelayUSendReq(reply.Pid);
+    }
+    PlayerUnit* player = patientAt(reply.Mac);
+    if (!player) return;
+    if (player->TrainState() != 0) {
+        Logger::Log(u"=====================>停止训练"_s);
+        player->EndAllTrain();
+    }
+    NewDeviceRequest<REQ_cmd_req_bt_running_state>(reply.Mac, RUNNING_STATE::OVER)->Send();
+    devices().unbind(reply.Mac);
+}

@@ -1,0 +1,272 @@
+#include "core/overlays/dialogs.h"
+#include "core/ui/pagedlist.h"
+#include "net/innernetbridge.h"
+#include "net/link/clientserverproxy.h"
+#include "patients/screenparams.h"
+#include "platform/tween.h"
+#include "setup/plan/planchanges.h"
+#include "setup/plan/planscreens.h"
+
+namespace {
+
+constexpr double MOVE_TIME = 0.2, rowHeight = 70;
+constexpr double patience = 15;  // seconds for the replies to a move; the link gives up a little earlier
+
+struct ProjectGo : ListRow {
+    using ListRow::ListRow;
+    SceneObject bg = child("bg");
+    SceneObject grip = child("Grip");
+    SceneObject opt = child("opt");
+    Text nameTx = child<Text>("TrainNameTx");
+    Text timeTx = child<Text>("TrainTimeTx");
+    Text eyeTx = child<Text>("EyeTx");
+    Text paramTx = child<Text>("ParamTx");
+    Text sizeTx = child<Text>("SizeTx");
+    int idx = 0;
+    quint32 trainType = 0;
+};
+
+QPointF placeOf(int idx) { return {0, -rowHeight * idx}; }
+
+class UserChangeProjectView : public BasePanel {
+public:
+    using BasePanel::BasePanel;
+
+    void Init() override {
+        m_rows.clear();
+        m_list.content().parent().as<DragArea>().setDrag({{this, &UserChangeProjectView::takeRow},
+                                                          {this, &UserChangeProjectView::beginDrag},
+                                                          {this, &UserChangeProjectView::drag},
+                                                          {this, &UserChangeProjectView::drop}});
+        mLockTg.onToggle([this](bool) { OnLockChanged(true); });
+        mUnLockTg.onToggle([this](bool) { OnLockChanged(false); });
+    }
+
+    void OnShow() override {
+        m_playerText.setText(player().nameAndPhone());
+        m_selected = 0;
+        m_list.scrollToTop();
+        settle();
+        SendRequest<REQ_cmd_peopleinfo_req>(player().Pid);  // only this says whether the plan is locked
+        fetchProgress();
+    }
+
+    // Results change the plan when they reach the server. Left until the day's end, they would undo what the
+    // operator has prescribed since.
+    void fetchProgress() {
+        if (!player().IsTraining()) return;
+        ClientServerProxy::Current().SendCacheDelayUSendReq(
+            player().Pid, [pid = player().Pid] { SendRequest<REQ_cmd_peopletraininfo_req>(pid); });
+    }
+
+    void OnRefresh() { RefreshView(); }
+
+    void OnPatientChanged(quint32 pid) {
+        if (pid == player().Pid) RefreshView();
+    }
+
+    void OnItemStored(const PlanChanges::Stored& stored) {
+        const PlanItem& item = stored.item;
+        if (item.peopleid != player().Pid) return;
+        m_due.removeOne(item.traintype);
+        RefreshView();
+    }
+
+    void OnLockStored(const Model_cmd_peoplelockscheme_suc& reply) {
+        if (reply.peopleid != player().Pid) return;
+        player().ChangePeopleLockScheme(reply.is_lockscheme);
+        showLock();
+    }
+
+    void OnAddClick() { sendCommand(PanelEvents::PANEL_ADDPROJECT_OPEN, UserAddProjectViewMod{&player()}); }
+
+    void OnCloseBt() {
+        Close();
+        sendCommand(PanelEvents::PANEL_USERMAIN_OPEN);
+    }
+
+private:
+    PlayerUnit& player() const { return *params<PlayerUnit>(); }
+
+    void RefreshView() {
+        showLock();
+        if (m_isMoving || mStartGo) return;  // what ends the move draws the list
+        mShowList = inOrder(player().TrainPlan);
+        while (std::ssize(m_rows) < mShowList.size()) AddProjectGos();
+        quint32 seconds = 0;
+        for (int idx = 0; ProjectGo & row : m_rows) {
+            row.idx = idx++;
+            row.go.setActive(row.idx < mShowList.size());
+            if (row.idx >= mShowList.size()) continue;
+            SetProjectGo(row, *player().GetTrainPlanByType(mShowList[row.idx].traintype));
+            seconds += mShowList[row.idx].sumtime;
+        }
+        SetSelect(m_selected);
+        m_grid.setProperty("height", rowHeight * mShowList.size());
+        m_none.setActive(mShowList.isEmpty());
+        m_sum.setText(format(u"共 {0} 项，{1} 分钟", mShowList.size(), seconds / 60));
+    }
+
+    void AddProjectGos() {
+        ProjectGo& row = m_rows.emplace_back(Root.clone(u"ContentCeil"_s, m_grid));
+        row.press("InfoBtn", [this, &row] { OnInfoClick(row.trainType); });
+        row.press("DelBtn", [this, &row] { OnDeletClick(row.trainType); });
+        row.press("opt/up", [this, &row] { step(row, -1); });
+        row.press("opt/down", [this, &row] { step(row, 1); });
+    }
+
+    static void SetProjectGo(ProjectGo& row, const TrainParamUnit& item) {
+        row.trainType = item.TrainType;
+        row.nameTx.setText(item.GetTrainKindName());
+        row.timeTx.setText(item.GetSumTimeStr());
+        row.eyeTx.setText(item.GetEyeNMTName());
+        row.paramTx.setText(item.GetParamStr());
+        row.sizeTx.setText(item.GetPicSizeStr());
+        row.go.setPosition(placeOf(row.idx));
+        row.go.setOverSiblings(false);
+    }
+
+    void SetSelect(quint32 trainType) {
+        m_selected = trainType;
+        for (const ProjectGo& row : m_rows) {
+            row.bg.setActive(row.trainType == trainType);
+            row.opt.setActive(row.trainType == trainType);
+        }
+    }
+
+    // The toggles show what the server has, also while the question stands.
+    void showLock() { (player().Is_lockscheme == 1 ? mLockTg : mUnLockTg).setOn(true); }
+
+    void OnLockChanged(bool isOn) {
+        showLock();
+        CommonTools::TwoBtnTip(
+            isOn ? u"是否确定锁定训练方案？"_s : u"是否确定解锁训练方案？"_s,
+            [pid = player().Pid, isOn] { SendRequest<REQ_cmd_peoplelockscheme_req>(pid, isOn); });
+    }
+
+    void OnInfoClick(quint32 trainType) {
+        if (PlanUnit item = player().GetTrainPlanByType(trainType))
+            sendCommand(PanelEvents::PANEL_ADDPROJECT_OPEN, UserAddProjectViewMod{&player(), false, item});
+    }
+
+    void OnDeletClick(quint32 trainType) {
+        auto SendDelect = [patient = &player(), trainType] {
+            if (PlanUnit item = patient->GetTrainPlanByType(trainType))
+                PlanChanges::remove(planItemOf(*item));
+        };
+        CommonTools::ask(u"是否确认删除"_s, SendDelect);
+    }
+
+    // Beyond either end of the list stands the other one.
+    void step(ProjectGo& row, int direction) {
+        qsizetype count = mShowList.size();
+        if (!m_isMoving && count > 1)
+            start(whileShown, Change(&row, &m_rows[(row.idx + count + direction) % count]));
+    }
+
+    ProjectGo* rowAt(QPointF place) {
+        if (!m_list.covers(place)) return nullptr;
+        for (ProjectGo& row : m_rows)
+            if (&row != mStartGo && row.go.covers(place)) return &row;
+        return nullptr;
+    }
+
+    // A list that is longer than its room scrolls under the finger, and its rows are dragged by their grips.
+    bool takeRow(QPointF place) {
+        ProjectGo* row = m_isMoving ? nullptr : rowAt(place);
+        if (!row) return false;
+        SetSelect(row->trainType);
+        return m_grid.size().height() <= m_list.size().height() || row->grip.covers(place);
+    }
+
+    void beginDrag(QPointF place) {
+        mStartGo = m_isMoving ? nullptr : rowAt(place);
+        lastPos = place;
+        if (mStartGo) mStartGo->go.setOverSiblings(true);
+    }
+
+    void drag(QPointF place) {
+        double way = place.y() - std::exchange(lastPos, place).y();
+        if (mStartGo) mStartGo->go.setPosition(mStartGo->go.position() + QPointF(0, way));
+    }
+
+    void drop(QPointF place) {
+        if (!mStartGo) return;
+        ProjectGo* target = rowAt(place);
+        ProjectGo* held = std::exchange(mStartGo, nullptr);
+        start(whileShown, Change(held, target ? target : held));
+    }
+
+    // Two rows change places, or one goes back to its own. Until the server has answered, the places that the
+    // plan names are out of date, and no request may be made of them.
+    Routine Change(ProjectGo* row, ProjectGo* other) {
+        setMoving(true);
+        if (row != other) {
+            for (const PlanItem& item : exchanged(mShowList, row->idx, other->idx)) {
+                PlanChanges::send(item);
+                m_due += item.traintype;
+            }
+            start(whileShown, slide(other, row->idx));
+        }
+        row->go.setOverSiblings(true);
+        co_await slide(row, other->idx);
+        double until = Frames::instance().time() + patience;
+        while (!m_due.isEmpty() && Frames::instance().time() < until) co_await nextFrame();
+        settle();
+    }
+
+    static Routine slide(ProjectGo* row, int idx) {
+        return tween(row->go.position(), placeOf(idx), MOVE_TIME,
+                     [row](QPointF at) { row->go.setPosition(at); });
+    }
+
+    void settle() {
+        m_due.clear();
+        mStartGo = nullptr;
+        setMoving(false);
+        RefreshView();
+    }
+
+    void setMoving(bool isMoving) {
+        m_isMoving = isMoving;
+        m_grid.setProperty("enabled", !isMoving);
+    }
+
+    std::deque<ProjectGo> m_rows;  // by their places
+    QList<PlanItem> mShowList;
+    quint32 m_selected = 0;
+    ProjectGo* mStartGo = nullptr;  // under the finger
+    QPointF lastPos;
+    bool m_isMoving = false;
+    QList<quint32> m_due;  // the items whose new places the server has yet to confirm
+
+    Child<Text> m_playerText{this, "PlayerText"};
+    Child<Text> m_sum{this, "content/Sum"};
+    Child<> m_none{this, "content/iconNone"};
+    Child<ScrollList> m_list{this, "content/Scroll View"};
+    Child<> m_grid{this, "content/Scroll View/Content/grid"};
+    Child<Toggle> mUnLockTg{this, "content/LockPlan/UnLockToggle"};
+    Child<Toggle> mLockTg{this, "content/LockPlan/LockToggle"};
+};
+
+}  // namespace
+
+const Screen UserChangeProjectScreen = {
+    .logic = E_LogicName::UserChangeProjectLogic,
+    .panel = UI_PANEL_NAME::PANEL_USERCHANGEPROJECT_VIEW,
+    .prefab = "UI/UserManager/UserChangeProjectPanel"_L1,
+    .level = PanelLevel::Second,
+    .open = PanelEvents::PANEL_USERCHANGEPROJECT_OPEN,
+    .close = PanelEvents::PANEL_USERCHANGEPROJECT_CLOSE,
+    .takes = takes<PlayerUnit>,
+    .hears = {hears(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH, &UserChangeProjectView::OnRefresh),
+              hears(PanelEvents::EVENT_GET_PEOPLE_INFO, &UserChangeProjectView::OnPatientChanged),
+              hears(PanelEvents::EVENT_TRAININFO_REFRESH, &UserChangeProjectView::OnPatientChanged),
+              hears(PlanChanges::ITEM_DELETED, &UserChangeProjectView::OnPatientChanged),
+              hears(PlanChanges::ITEM_STORED, &UserChangeProjectView::OnItemStored),
+              hears(cmd_peopletrainup_suc, &UserChangeProjectView::fetchProgress),
+              hears(cmd_peoplelockscheme_suc, &UserChangeProjectView::OnLockStored)},
+    .buttons = {press("TitleImg/BackBt", &UserChangeProjectView::OnCloseBt),
+                press("content/AddBtn", &UserChangeProjectView::OnAddClick)},
+    .newView = newView<UserChangeProjectView>,
+};

@@ -1,6 +1,0 @@
-#pragma once
-
-#include "core/screen.h"
-
-extern const Screen UserChangeProjectScreen;  // a patient's training plan; takes the patient
-extern const Screen UserAddProjectScreen;  // adds items to it, or changes one; takes a UserAddProjectViewMod

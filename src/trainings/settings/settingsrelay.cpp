@@ -1,0 +1,109 @@
+#include "trainings/settings/settingsrelay.h"
+
+#include <optional>
+
+#include "core/records/fields.h"
+#include "core/logger.h"
+#include "device/devicedatamanager.h"
+#include "device/messages/trainings.h"
+#include "device/subgamedatamanager.h"
+#include "trainings/settings/trainingsettings.h"
+#include "views/livepopup.h"
+
+namespace {
+
+// What a device trains with; none unless its last parameters are those of this game and of its patient.
+struct Running {
+    explicit Running(const ConnectedDeviceData& device) {
+        auto cached = SubGameDataManager::Instance().GetCurTrainingUseBTParam(device.Mac);
+        if (!cached || !cached->GameParam || cached->GameType != device.GameType ||
+            cached->GameParam->PeopleId != device.Pid)
+            return;
+        param = cached->GameParam;
+        settings = settingsOf(device.GameType, device.GameId);
+    }
+    explicit operator bool() const { return settings; }
+    quint32 code() const { return settings->code(*param); }
+
+    const TrainingSettings* settings = nullptr;
+    std::shared_ptr<SubGameBaseTrainingParam> param;
+};
+
+// A plan has one item of simultaneous vision, whichever eye it is for.
+PlanUnit plannedItem(const PlayerUnit& player, quint32 code) {
+    if (code / 10 != 2) return player.GetTrainPlanByType(code);
+    for (quint32 any : {21, 22, 23})
+        if (PlanUnit item = player.GetTrainPlanByType(any)) return item;
+    return nullptr;
+}
+
+class SettingsSection : public GameItemSection {
+public:
+    using GameItemSection::GameItemSection;
+
+    void OnShow() override {
+        Running running(*device);
+        if (!running) return;
+        const QString section = QString::fromLatin1(running.settings->section);
+        Root.setName(section.section(u'/', 0, 0));
+        m_grid.setName(section.section(u'/', 1));
+
+        m_player = player();
+        PlanUnit planned = m_player ? plannedItem(*m_player, running.code()) : nullptr;
+        PlanItem item = planned ? planItemOf(*planned) : PlanItem();
+        if (!planned) item.traintype = running.code();
+        m_form.emplace(m_grid, running.settings->formRows(*running.param),
+                       running.settings->asRunning(item, *running.param));
+        m_isPlanned = planned != nullptr;
+    }
+
+    // Place and planned time stay those of the plan.
+    void OnConfirm() override {
+        if (m_isPlanned && m_player == player()) PlanChanges::send(m_form->item());
+    }
+
+private:
+    Child<> m_grid{this, "Form"};
+    std::optional<PlanForm> m_form;
+    const PlayerUnit* m_player = nullptr;
+    bool m_isPlanned = false;
+};
+
+const Screen SettingsSectionScreen =
+    gameItemSection<SettingsSection>("UI/M_Prefabs/GameItem/TrainingSettings");
+
+QString logLine(const std::string& pattern, const PlanItem& item) {
+    QString line = QString::fromStdString(pattern);
+    for (const Field& field : item.recordType().fields())
+        if (field.type.kind == ValueKind::Int32)
+            line.replace(u'{' + QString::fromLatin1(field.name) + u'}', fieldText(item, field.name));
+    return line;
+}
+
+}  // namespace
+
+void SettingsRelay::Init() {
+    std::vector<GameView> sections;
+    for (const TrainingSettings& settings : trainingSettings())
+        if (settings.section) sections.push_back({settings.type, settings.id, &SettingsSectionScreen});
+    GameItemSections::Instance().add(sections);
+    PanelEventsCenter::sNotifier.Regist(PlanChanges::ITEM_STORED,
+                                        {this, &SettingsRelay::OnPeopleTrainChangeSuc});
+}
+
+void SettingsRelay::OnPeopleTrainChangeSuc(const PlanChanges::Stored& stored) {
+    const PlanItem& item = stored.item;
+    const QString mac = SubGameDataManager::Instance().CurOpenTrainViewMac;
+    auto device = mac.isEmpty() ? nullptr : devices().GetBluetoothConnectedData(mac);
+    if (!device) return;
+
+    Running running(*device);
+    const QString change = format(u"The change of item {0} of patient {1}", item.traintype, item.peopleid);
+    if (!running || item.peopleid != device->Pid || item.traintype != running.code())
+        return Logger::Log(format(u"{0} isn't for what {1} runs", change, mac));
+    const TrainingSettings& settings = *running.settings;
+    if (!settings.log.empty()) Logger::Log(logLine(settings.log, item));
+    if (!settings.apply(item, *running.param)) return Logger::LogError(change + u" names no lens"_s);
+    if (settings.tell) settings.tell(settings, mac, item, *running.param)->Send();
+    sendCommand(PanelEvents::EVENT_RECEIVE_TRAIN_PARAMS, mac);
+}

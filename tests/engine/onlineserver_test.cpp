@@ -1,0 +1,460 @@
+#include "engine/onlineserver.h"
+
+#include "core/gamecontrol.h"
+#include "device/devicedatamanager.h"
+#include "device/messages/catalogue.h"
+#include "device/messages/control.h"
+#include "device/messages/examinations.h"
+#include "device/messages/trainings.h"
+#include "device/subgamedatamanager.h"
+#include "patients/checkrecordinfo.h"
+#include "localdb/sql/offlinesyncmanager.h"
+#include "net/link.h"
+#include "net/link/networkquality.h"
+#include "net/messages/account.h"
+#include "net/messages/trainings.h"
+#include "patients/usermanager.h"
+#include "platform/preferences.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct Online : LinkTest {
+    OnlineServer& server = OnlineServer::Instance();
+    QList<quint16> ended;  // patients' examinations that a handler heard of
+
+    Online() {
+        ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
+        bool ready = false;
+        ClientServerProxy::Init([&] { ready = true; });
+        EXPECT_TRUE(pumpUntil([&] { return ready; }));
+        InnerNetBridge::Instance().Regist(cmd_peoplecheckend_suc, {this, &Online::onEnd});
+        static const OfflineHandler silent[] = {{cmd_peoplecheckend_req, CodeHandler{storesSilently}}};
+        addHandlers(silent);
+        acceptLogins();
+    }
+    static Replies storesSilently(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
+        database.execute(u"INSERT INTO kd_msg (state) VALUES (:peopleid)"_s, values);
+        if (values[u"peopleid"].integer() == 13) database.execute(u"DELETE FROM missing"_s);
+        return {};
+    }
+    ~Online() override { server.UnInit(); }
+    void onEnd(const Resp& reply) { ended += reply.Index; }
+
+    static QList<SqlRow> rows(const QString& sql) {
+        return SqlConnection(SQLiteAsyncHelper::OFFLINE_DB_PATH()).query(sql);
+    }
+    static qsizetype uploads() { return rows(u"SELECT id FROM cached_delayUSend_request"_s).size(); }
+    static qsizetype unanswered() { return rows(u"SELECT id FROM cached_noback_request"_s).size(); }
+    static void insert(const QString& table, const QString& json, int index) {
+        SqlConnection(SQLiteAsyncHelper::OFFLINE_DB_PATH())
+            .execute(format(u"INSERT INTO {0} (protocol, request_data, tcp_index) VALUES (?,?,?)", table),
+                     table.contains(u"noback"_s) ? cmd_peoplesome_req : cmd_peoplecheckend_req, json, index);
+    }
+    // The log until the pass behind a login is over.
+    static QStringList finishUpload() {
+        QStringList log;
+        EXPECT_TRUE(runUntil([&] {
+            log += takeLog();
+            return log.contains(u"[Log]SendCacheDelayUSendReq complete"_s);
+        }));
+        return log;
+    }
+    qsizetype count(const QString& heard) { return clinic.heard.count(heard); }
+    void answerHere(quint16 index) {
+        SocketHelper::Instance().AddToReceiveQueue(
+            writeReply(cmd_peoplecheckend_suc, index, Error::AnsweredHere, Model_cmd_peoplecheckend_suc()));
+    }
+};
+
+TEST_F(Online, AResultIsAnsweredHereAndKeptUntilTheServerHasIt) {
+    logIn();
+    finishUpload();
+    auto request = NewRequest<REQ_cmd_peoplecheckend_req>(5);
+    const quint16 index = request->TcpIndex;
+    const QString heard = format(u"10345 {0}", index);
+    request->Send();
+    ASSERT_TRUE(runUntil([&] { return uploads() == 1; }));
+    answerHere(index);
+    ASSERT_TRUE(runUntil([&] { return !ended.isEmpty(); }));
+    EXPECT_EQ(count(heard), 0);
+
+    // The server asks to log in first: it doesn't have the result.
+    clinic.onRequest = [&](const TcpRequest& copy) {
+        clinic.reply(cmd_peoplecheckend_suc, copy.TcpIndex, Model_cmd_peoplecheckend_suc(), Error::LogIn);
+    };
+    bool done = false;
+    server.SendCacheDelayUSendReq(6, [&] { done = true; });
+    ASSERT_TRUE(runUntil([&] { return done; }));
+    server.SendCacheDelayUSendReq(5);
+    ASSERT_TRUE(runUntil([&] { return commands.contains(u"PANEL_LOGIN_VIEW_OPEN"_s); }));
+    EXPECT_EQ(count(heard), 1);
+    tick(5);
+    EXPECT_EQ(uploads(), 1);
+
+    clinic.onRequest = [&](const TcpRequest& copy) {
+        EXPECT_EQ(static_cast<const REQ_cmd_peoplecheckend_req&>(copy).peopleid, 5u);
+        clinic.reply(cmd_peoplecheckend_suc, copy.TcpIndex, Model_cmd_peoplecheckend_suc());
+    };
+    server.SendCacheDelayUSendReq(0);
+    ASSERT_TRUE(runUntil([&] { return uploads() == 0; }));
+    EXPECT_EQ(count(heard), 2);
+    EXPECT_THAT(ended, ElementsAre(index));
+}
+
+TEST_F(Online, AResultThatCannotBeStoredHereIsStillKeptForTheServer) {
+    SendRequest<REQ_cmd_peoplecheckend_req>(13);
+    SendRequest<REQ_cmd_peoplecheckend_req>(5);
+    ASSERT_TRUE(runUntil([&] { return uploads() == 2; }));
+    EXPECT_EQ(rows(u"SELECT group_concat(state) FROM kd_msg"_s).first().at(0).text(), u"5"_s);
+}
+
+// Also when the tablet doesn't know the patient.
+TEST_F(Online, ATrainingResultIsAnsweredAndItsSignIsKeptWithIt) {
+    auto isSo = [&](Task<bool> question) {
+        std::optional<bool> answer;
+        start(*this, [](Task<bool> question, std::optional<bool>& answer) -> Routine {
+            answer = co_await std::move(question);
+        }(std::move(question), answer));
+        EXPECT_TRUE(pumpUntil([&] { return answer.has_value(); }));
+        return answer.value_or(false);
+    };
+    InnerNetBridge::Instance().Regist(cmd_peopletrainup_suc, {static_cast<Online*>(this), &Online::onEnd});
+    for (const QString& sign : {u"older"_s, u"last"_s}) {
+        auto result = NewRequest<REQ_cmd_peopletrainup_req>();
+        result->peopleid = 5;
+        result->mac = u"A"_s;
+        result->RandOnlyOneSign = sign;
+        result->Send();
+    }
+    ASSERT_TRUE(runUntil([&] { return ended.size() == 2; }));
+    EXPECT_TRUE(isSo(server.hasResult(u"A"_s, u"last"_s)));
+    EXPECT_FALSE(isSo(server.hasResult(u"A"_s, u"older"_s)) || isSo(server.hasResult(u"B"_s, u"last"_s)));
+    EXPECT_TRUE(isSo(server.hasUploads(5)));
+    EXPECT_FALSE(isSo(server.hasUploads(6)));
+}
+
+TEST_F(Online, WhatAnEarlierRunKeptGoesOutAfterTheLogin) {
+    insert(u"cached_delayUSend_request"_s, uR"({"peopleid":5,"Sign":0,"TcpIndex":800,"Old":null})"_s, 800);
+    insert(u"cached_delayUSend_request"_s, u"no request"_s, 801);
+    insert(u"cached_noback_request"_s, uR"({"Telphone":"'--","Name":"O'Neil","TcpIndex":900,"Sign":1})"_s,
+           900);
+    clinic.onRequest = [&](const TcpRequest& request) {
+        if (request.GetProtocol() == cmd_login_req) return acceptLogin(request);
+        if (auto* search = dynamic_cast<const REQ_cmd_peoplesome_req*>(&request)) {
+            EXPECT_EQ(search->Name, u"O'Neil"_s);
+            return clinic.reply(cmd_peoplesome_err, request.TcpIndex);
+        }
+        clinic.reply(cmd_peoplecheckend_suc, request.TcpIndex, Model_cmd_peoplecheckend_suc());
+    };
+    logIn();
+    ASSERT_TRUE(runUntil([&] { return unanswered() == 0 && uploads() == 1; }));
+    EXPECT_THAT(clinic.heard, ElementsAre(u"10001 1"_s, u"10301 900"_s, u"10345 800"_s));
+    EXPECT_TRUE(ended.isEmpty());
+    EXPECT_EQ(NewRequest<REQ_cmd_peopleinfo_req>(5)->TcpIndex, 901);
+}
+
+TEST_F(Online, OfAnotherOperatorOnlyChangesGoOutAndNobodysStart) {
+    TcpUserRequest::SetUserId(7);
+    server.AddCacheReq(*NewRequest<REQ_cmd_peopleinfo_req>(5));
+    server.AddCacheReq(*NewRequest<REQ_cmd_peopledel_req>(5));
+    TcpUserRequest::SetUserId(8);
+    server.AddCacheReq(*NewRequest<REQ_cmd_peoplestarttrainpre_req>(5, u"A"_s));
+    server.AddCacheReq(*NewRequest<REQ_cmd_peopleinfo_req>(6));
+    logIn();
+    ASSERT_TRUE(runUntil([&] { return count(u"10121 4"_s) == 1 && unanswered() == 2; }));
+    EXPECT_THAT(clinic.heard, ElementsAre(u"10001 5"_s, u"10321 2"_s, u"10121 4"_s));
+}
+
+TEST_F(Online, AChangeIsKeptFromItsSendingUntilTheServerHasIt) {
+    logIn();
+    finishUpload();
+    clinic.onRequest = [](auto&) {};
+    server.SendCacheReq();  // as behind a login
+    SendRequest<REQ_cmd_peopleinfo_req>(5);
+    SendRequest<REQ_cmd_peoplestarttrainpre_req>(5, u"A"_s);
+    auto topUp = NewRequest<REQ_cmd_peoplerecharge_req>(5, 10);
+    topUp->Send();
+    auto isHeard = [&](int times) {
+        bool isOver = false;  // and with that, what the database was given before
+        if (!runUntil([&] { return count(format(u"10211 {0}", topUp->TcpIndex)) == times; })) return false;
+        server.SendCacheDelayUSendReq(0, [&] { isOver = true; });
+        return runUntil([&] { return isOver; });
+    };
+    ASSERT_TRUE(isHeard(1));
+    EXPECT_EQ(unanswered(), 1);
+
+    Model_cmd_peoplerecharge_suc reply;
+    clinic.reply(cmd_peoplerecharge_suc, topUp->TcpIndex, reply, Error::SendAgain | Error::ShowDialog);
+    ASSERT_TRUE(runUntil([&] { return !dialog().isEmpty(); }));
+    ASSERT_TRUE(isHeard(1));
+    EXPECT_EQ(unanswered(), 1);
+
+    press();
+    ASSERT_TRUE(isHeard(2));
+    clinic.reply(cmd_peoplerecharge_suc, topUp->TcpIndex, reply);
+    EXPECT_TRUE(runUntil([&] { return unanswered() == 0; }));
+}
+
+TEST_F(Online, ARequestThatNobodyAnswersIsReplayedThreeTimes) {
+    insert(u"cached_noback_request"_s, uR"({"TcpIndex":900})"_s, 900);
+    for (int replays = 1; replays <= 3; ++replays) {
+        server.SendCacheReq();
+        ASSERT_TRUE(runUntil([&] {
+            return rows(u"SELECT status FROM cached_noback_request"_s).value(0)[u"status"].integer() ==
+                   replays;
+        }));
+    }
+    takeLog();
+    server.SendCacheReq();
+    ASSERT_TRUE(runUntil([&] { return unanswered() == 0; }));
+    EXPECT_EQ(takeLog().filter(u"[Error]tcpProtocol:10301"_s).size(), 1);
+}
+
+TEST_F(Online, ARequestIsKeptOnceAndNeverWithAPassword) {
+    auto request = NewRequest<REQ_cmd_peopleinfo_req>(5);
+    server.AddCacheReq(*NewRequest<REQ_cmd_updateuserpwd_req>(u"new"_s, u"old"_s));
+    auto uploaded = NewRequest<REQ_cmd_peoplecheckend_req>(5);
+    uploaded->SetSign(7, NetConfig::SEND_TO_SERVER_SIGN);
+    server.AddCacheReq(*uploaded);
+    server.AddCacheReq(*request);
+    server.AddCacheReq(*request);
+    request->peopleid = 6;  // of another run
+    server.AddCacheReq(*request);
+    server.DealCache(0, 0, 0);
+    bool done = false;
+    server.SendCacheDelayUSendReq(0, [&] { done = true; });
+    ASSERT_TRUE(runUntil([&] { return done; }));
+    EXPECT_EQ(unanswered(), 2);
+}
+
+TEST_F(Online, AResultThatTheServerIgnoresIsKeptAndLeavesTheLinkInPeace) {
+    logIn();
+    finishUpload();
+    insert(u"cached_delayUSend_request"_s, uR"({"peopleid":5})"_s, 800);
+    server.SendCacheDelayUSendReq(0);
+    for (int sent = 1; sent <= 5; ++sent) {
+        ASSERT_TRUE(runUntil([&] { return count(u"10345 800"_s) == sent; }));
+        tick(11 * 60);
+    }
+    tick(60 * 60);
+    EXPECT_TRUE(NetSocketHelper::GetInstance().isConnect());
+    EXPECT_EQ(clinic.connections, 5);
+    EXPECT_EQ(uploads(), 1);
+}
+
+TEST_F(Online, AGoodProbeHidesOnlyItsOwnWarning) {
+    ClientServerProxy::Init([] {});
+    const auto& subscribers = NetworkQualityMonitor::Instance().OnNetworkQualityChanged;
+    ASSERT_EQ(subscribers.size(), 1);
+    auto report = [&](NetworkWarningLevel level) {
+        subscribers.first()({level, 250, 12.5});
+        auto* strip = UIPanelManager::panel(UI_PANEL_NAME::PANEL_NET_WARN_VIEW);
+        return strip && strip->mIsOpen ? strip->params<NetWarnPanelParam>()->Content : QString();
+    };
+    EXPECT_EQ(report(NetworkWarningLevel::Orange), u"网络出现较大波动，请注意(延迟:250,抖动:13)"_s);
+    EXPECT_EQ(report(NetworkWarningLevel::Yellow), QString());
+    EXPECT_EQ(report(NetworkWarningLevel::Red), u"网络连接不稳定，存在断开风险(延迟:250,抖动:13)"_s);
+    EXPECT_EQ(report(NetworkWarningLevel::None), QString());
+
+    clinic.stop();
+    NetSocketHelper::GetInstance().ReConnectAndLogin();
+    ASSERT_TRUE(runUntil([] { return isShown(UI_PANEL_NAME::PANEL_NET_WARN_VIEW); }));
+    EXPECT_EQ(report(NetworkWarningLevel::None), u"网络有点波动，正在尝试恢复连接…"_s);
+}
+
+TEST_F(Online, ALoginDoesNotAskAgainForWhatIsBeingAnsweredHere) {
+    logIn();
+    finishUpload();
+    SendRequest<REQ_cmd_peoplecheckend_req>(5);
+    tick();
+    takeLog();
+    quint16 next = 0;
+    clinic.onRequest = [&](const TcpRequest& request) {
+        if (next) return;
+        next = NewRequest<REQ_cmd_peoplecheckend_req>(6)->TcpIndex;  // before the login's answer
+        acceptLogin(request);
+    };
+    clinic.cut();
+    QStringList log = finishUpload();
+    tick(5);
+    log += takeLog();
+    EXPECT_EQ(log.filter(u"cmd req:10345"_s).filter(u"\"Sign\":0"_s).size(), 0);
+    EXPECT_GT(NewRequest<REQ_cmd_peoplecheckend_req>(7)->TcpIndex, next);
+}
+
+// Statements of the server
+
+template <class Final, class Item>
+Final statements(QString Item::*statement, std::initializer_list<const char*> texts) {
+    Final model;
+    for (const char* text : texts) model.itemList.emplaceBack().*statement = QString::fromLatin1(text);
+    return model;
+}
+constexpr auto make = "CREATE TABLE t (a)", one = "INSERT INTO t VALUES (1)", two = "UPDATE t SET a = a + 1",
+               wrong = "INSERT INTO missing VALUES ('secret')";
+
+TEST_F(Online, StatementsRunInOrderAndAllOrNone) {
+    auto start = [&](std::initializer_list<const char*> texts) {
+        auto model = statements<Model_cmd_peoplestarttrainpre_over>(
+            &Model_cmd_peoplestarttrainpre_sucItem::sql_statements, texts);
+        std::optional<bool> result;
+        server.StartTrainOver(&model, [&](bool good) { result = good; });
+        EXPECT_TRUE(pumpUntil([&] { return result.has_value(); }));
+        return result.value_or(false);
+    };
+    EXPECT_TRUE(start({}));
+    EXPECT_TRUE(start({make, one, two}));
+    EXPECT_FALSE(start({two, wrong, two}));
+    EXPECT_EQ(rows(u"SELECT a FROM t"_s).first()[u"a"].integer(), 2);
+    EXPECT_FALSE(takeLog().join(u' ').contains(u"secret"_s));
+
+    bool called = false;
+    server.StartTrainOver(nullptr, [&](bool good) { called = good; });
+    EXPECT_TRUE(called);
+}
+
+TEST_F(Online, AnExaminationStartsOnlyOnWholeData) {
+    auto model = statements<Model_cmd_peoplechecksql_over>(&Model_cmd_peoplechecksql_sucItem::sql_statements,
+                                                           {make, wrong});
+    server.StartCheckOver(&model);
+    ASSERT_TRUE(pumpUntil([] { return dialog() == u"提示/数据异常/确认"_s; }));
+    tick();
+    QStringList log = takeLog();
+    EXPECT_TRUE(log.filter(u"cmd req:10491"_s).isEmpty());
+    EXPECT_EQ(log.filter(u"cmd req:10345"_s).size(), 1);
+
+    model.itemList.clear();
+    server.StartCheckOver(&model);
+    tick();
+    EXPECT_EQ(takeLog().filter(u"cmd req:10491"_s).size(), 1);
+}
+
+TEST_F(Online, TheJournalHasAllChangesInTheirOrder) {
+    REQ_cmd_peoplecheckend_req patient;
+    OfflineSyncManager::RunSyncInsertOperation(u"a"_s, patient);
+    OfflineSyncManager::RunSyncUpdateOperation(u"b"_s, patient, patient);
+    QList<SqlRow> journal;
+    ASSERT_TRUE(pumpUntil([&] {
+        journal = rows(u"SELECT table_name || op_type AS change, row_condition FROM sync_operations"_s);
+        return journal.size() == 2;
+    }));
+    EXPECT_EQ(journal[0][u"change"].text() + journal[1][u"change"].text(), u"a1b2"_s);
+    EXPECT_EQ(journal[0][u"row_condition"].text(), QString());
+}
+
+// Ends
+
+struct Ends : Online, DeviceServer {
+    DeviceDataManager& devices = DeviceDataManager::Instance();
+    std::shared_ptr<ConnectedDeviceData> device =
+        std::make_shared<ConnectedDeviceData>(u"A"_s, u"Lamp"_s, u"host"_s);
+    QList<std::shared_ptr<Request>> told;  // what devices were told
+
+    Ends() {
+        addDeviceMessages();
+        devices.AddBluetoothConnectedData(device);
+        UserManager::AddPlayerDic(std::make_shared<PlayerUnit>(5));
+        work(5);
+        DeviceServer::current = this;
+    }
+    bool isThere = true;
+    bool isConnected(const QString&) const override { return isThere; }
+    void SendPrivateMessage(const QString&, const QByteArray& frame) override {
+        told += readRequest(frame.sliced(4).chopped(2));
+    }
+    // The device runs a game for this patient.
+    void work(quint32 pid) const {
+        device->SetPid(pid);
+        device->SetGameTypeAndId(2001, 0);
+        player().SetMac(u"A"_s);
+    }
+    bool isFree() const { return !device->HadPlayerUnit() && player().Mac.isEmpty(); }
+    static bool remembersGame(const QString& mac) {
+        return Preferences::has(format(u"{0}|{1}|GameType", UserManager::UserId, mac));
+    }
+    static PlayerUnit& player() { return *UserManager::GetPlayerUnit(5); }
+};
+
+TEST_F(Ends, TwoPatientsMayEndTogether) {
+    server.EndCheck(5);
+    server.EndCheck(6);
+    server.EndTraining(7, {}, 1);
+    auto passes = [] { return takeLog().filter(u"SendCacheDelayUSendReq complete"_s).size(); };
+    qsizetype done = 0;
+    ASSERT_TRUE(runUntil([&] { return (done += passes()) == 3; }));
+    EXPECT_EQ(dialog(), QString());
+    server.EndTraining(7, u"A"_s, 0);
+    auto asked = [] {
+        return !takeLog().filter(u"title:训练结束,content:训练已结束，是否查看训练报告"_s).isEmpty();
+    };
+    EXPECT_TRUE(runUntil(asked));
+}
+
+TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {
+    struct Report : Owner {
+        quint32 id = 0;
+        void onOpen(const EventArguments& command) { id = command.param.as<CheckRecordInfoViewData>()->id; }
+    } report;
+    PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN,
+                                        {&report, &Report::onOpen});
+    auto& parameters = SubGameDataManager::Instance();
+    parameters.SetCurTrainingUseBTParam(u"A"_s, std::make_shared<Model_cmd_resp_bt_sys_cur_param>());
+    Model_cmd_peoplecheckmsgup_suc model;
+    model.set(42, 5, 0, u"A"_s, 77);
+    server.PeopleCheckMsgUpSucEnd(model);
+    EXPECT_TRUE(isFree());
+    EXPECT_FALSE(remembersGame(u"A"_s));
+    EXPECT_FALSE(parameters.GetCurTrainingUseBTParam(u"A"_s));
+    EXPECT_EQ(dialog(), u"检查结束/检查已结束，是否查看检查报告/是"_s);
+    press();
+    EXPECT_EQ(report.id, 77u);
+    ASSERT_TRUE(runUntil([&] { return !told.isEmpty(); }));
+    auto& end = dynamic_cast<REQ_cmd_req_bt_check_end_to_b&>(*told.first());
+    EXPECT_EQ(end.peopleid, 5u);
+    EXPECT_EQ(end.CheckIndex, 77u);
+
+    model.peopleid = 6;
+    server.PeopleCheckMsgUpSucEnd(model);
+    EXPECT_EQ(dialog(), u"错误/训练用户数据错误/确定"_s);
+}
+
+TEST_F(Ends, TheOperatorEndsATraining) {
+    using enum DEVICE_STATE;
+    struct {
+        quint32 pid;  // at the device
+        DEVICE_STATE state;
+        bool isThere;
+        bool waitsForResult;
+    } cases[] = {
+        {5, GAME_PLAYING, true, true},  {5, GAME_PAUSE, true, true}, {5, GAME_PLAYING, false, false},
+        {5, GAME_CHOISE, true, false},  {5, PARAMING, true, false},  {0, PARAMING, true, false},
+        {6, GAME_PLAYING, true, false},
+    };
+    auto ends = [] { return takeLog().filter(u"cmd req:10241"_s).size(); };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        work(c.pid);
+        device->SetState(c.state);
+        isThere = c.isThere;
+        player().SetTrainState(2);
+        told.clear();
+        takeLog();
+        server.EndTraining(5, player().Mac, 1);  // which the end itself clears
+        tick(5);
+        EXPECT_EQ(ends(), !c.waitsForResult);
+        EXPECT_EQ(player().TrainState(), 0);
+        EXPECT_EQ(device->Pid, c.pid == 6 ? 6 : 0);
+        EXPECT_EQ(remembersGame(u"A"_s), c.pid == 6);
+        ASSERT_EQ(told.size(), c.pid == 5);
+        for (const auto& order : told)
+            EXPECT_EQ(dynamic_cast<REQ_cmd_req_bt_running_state&>(*order).State, RUNNING_STATE::OVER);
+        if (!c.waitsForResult) continue;
+        tick(1, 10);  // the result never comes
+        tick(5);
+        EXPECT_EQ(ends(), 1);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,426 @@
+#include <gmock/gmock.h>
+
+#include <nlohmann/json.hpp>
+
+#include "device/bindings.h"
+#include "engine/enginetest.h"
+#include "engine/itemparams.h"
+#include "device/messages/examinations.h"
+#include "device/messages/trainings.h"
+#include "device/records/gamerecords.h"
+#include "net/messages/examinations.h"
+#include "net/messages/trainings.h"
+#include "support/plans.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+// Examination 9.
+struct ExaminationFlow : EngineTest {
+    static void step(int type, int pid = 7) {
+        receive(cmd_peoplenextcheckarg_suc,
+                format(uR"({"peopleid":{0},"checktype":{1},"checkIndex":9,"next":1,
+            "arg":"{\"PeopleId\":{0},\"GameType\":2003}"})",
+                       pid, type));
+    }
+    static void result(const char* mac, const char* sign, quint16 type = 2003, const char* json = "{}") {
+        Model_cmd_resp_bt_sys_check_result told;
+        told.set(7, 9, type, QString::fromLatin1(sign));
+        told.Mac = QString::fromLatin1(mac);
+        DataStream writer;
+        writeRecord(writer, told);
+        writer.WriteString32(QString::fromLatin1(json));
+        writer.WriteString32(told.RandOnlyOneSign);
+        DataStream reader(writer.ToByteArray());
+        auto read = std::make_shared<Model_cmd_resp_bt_sys_check_result>();
+        read->GetData(reader);
+        hear(cmd_resp_bt_sys_check_result, read, 5);
+    }
+    void stored(int next, int examination = 9) {
+        answer(cmd_peoplecheckmsgup_suc,
+               format(uR"({"peopleid":7,"next":{0},"mac":"A","checkindex":{1}})", next, examination));
+    }
+};
+
+TEST_F(ExaminationFlow, AStepGoesToThePatientsDeviceWithItsOwnType) {
+    receive(cmd_resp_bt_blend_confirm, uR"({"Mac":"A","State":1})"_s);
+    EXPECT_TRUE(checks.GetBendConfirmParam(u"A"_s));
+    step(2014);
+    EXPECT_EQ(sent(), "25014 to A 9 1 2003");
+    EXPECT_TRUE(player().IsHaveCheck() && player().SvrCheckState() == 1 && player().ToWorking == 2);
+    EXPECT_FALSE(checks.GetBendConfirmParam(u"A"_s));
+
+    step(2003, 8);
+    EXPECT_EQ(events(), "PANEL_CHECK_CHOISE_OPEN");
+    device("B").SetPid(99);
+    step(2003, 99);
+    EXPECT_EQ(dialog(), "数据错误，用户数据异常");
+    EXPECT_EQ(sent(), "");
+}
+
+TEST_F(ExaminationFlow, AResultIsAcknowledgedWhenItIsStored) {
+    for (int i = 0; i < 2; ++i) result("A", "a", 2003, R"({"bcc":"0.50"})");
+    EXPECT_EQ(last<REQ_cmd_peoplecheckmsgup_req>().leftpostime, u"0.50"_s);
+    EXPECT_EQ(protocols(), "10501");
+    stored(1);
+    EXPECT_EQ(sent(), "10491 7 9; 24996 to A 5");
+
+    // Only the last sign of the same device is a repetition.
+    for (auto [mac, sign] : {std::pair{"A", "a"}, {"B", "a"}, {"A", "b"}, {"A", "a"}}) result(mac, sign);
+    EXPECT_EQ(protocols(), "24996 10501 10501 10501");
+    stored(2);
+    EXPECT_EQ(calls(), "complete; upload 7; upload 7");
+}
+
+TEST_F(ExaminationFlow, AStepWithoutAReadableResultBeginsAgain) {
+    for (const char* json : {"", "{", R"({"bcc":[[1]]})"}) {
+        result("A", json, 2003, json);
+        EXPECT_EQ(sent(), "10491 7 9; 24996 to A 5") << json;
+    }
+    result("A", "a", 2000, "");
+    result("A", "b", 2014, "{");
+    EXPECT_EQ(protocols(), "10501 10501");
+}
+
+TEST_F(ExaminationFlow, EndsWhenNoCheckIsLeft) {
+    receive(cmd_peoplenextcheckarg_suc, uR"({"peopleid":7,"checktype":2014,"checkIndex":9})"_s);
+    EXPECT_EQ(calls(), "complete; end check 7");
+    EXPECT_EQ(sent(), "");
+}
+
+TEST_F(ExaminationFlow, NothingFollowsTheOperatorsEnd) {
+    step(2003);
+    sent();
+    engine.EndCheck(7);
+    step(2003);
+    stored(0);
+    receive(cmd_peoplecheckend_suc, uR"({"PeopleId":7})"_s);
+    EXPECT_EQ(sent(), "25030 to A 7 0; 25006 to A 2");
+    EXPECT_EQ(calls(), "end check 7; upload 7");
+    EXPECT_FALSE(device().HadPlayerUnit() || player().IsHaveCheck() || player().SvrCheckState());
+
+    // Nor does a late result of it disturb the next one.
+    device().SetPid(7);
+    receive(cmd_peoplechecksql_over, uR"({"peopleid":7})"_s);
+    step(2003);
+    stored(0, 8);
+    EXPECT_EQ(protocols(), "25014");
+    EXPECT_EQ(calls(), "upload 7");
+}
+
+TEST_F(ExaminationFlow, IsPickedUpOnlyFromTheTabletsOwnDatabase) {
+    for (int i = 0; i < 2; ++i) checks.ReconnectRequestCheckData(7);
+    EXPECT_EQ(protocols(), "10121 10335");
+    struct {
+        int examination;
+        DEVICE_STATE state;
+        const char* asks;
+    } cases[] = {{2039, DEVICE_STATE::PARAMING, ""},
+                 {9, DEVICE_STATE::GAME_CHECKING, ""},
+                 {9, DEVICE_STATE::GAME_RESULT, ""},
+                 {9, DEVICE_STATE::PARAMING, "10491 7 9"}};
+    for (auto [examination, state, asks] : cases) {
+        checks.ClearCheck(7);
+        device().SetState(state);
+        receive(cmd_peoplechecking_suc,
+                format(uR"({"peopleid":7,"checkstate":1,"checkIndex":{0}})", examination));
+        EXPECT_EQ(sent(), asks);
+        EXPECT_EQ(player().IsHaveCheck(), examination == 9);
+    }
+}
+
+TEST_F(ExaminationFlow, StartsInTheOlderWaysToo) {
+    receive(cmd_peoplestartcheck_suc, uR"({"peopleid":7,"checkIndex":9})"_s);
+    EXPECT_EQ(sent(), "10491 7 9");
+    step(2003);
+    sent();
+    auto begins = [](int pid) {
+        receive(cmd_peoplecheck_suc,
+                format(uR"({"peopleid":{0},"checkstate":1,"exam_leftSightParam":4})", pid));
+    };
+    begins(7);
+    EXPECT_EQ(sent(), "10491 7 9");
+    EXPECT_EQ(player().OSSightParam, 4);
+    begins(8);
+    EXPECT_EQ(events(), "PANEL_CHECK_CHOISE_OPEN");
+
+    device().SetState(DEVICE_STATE::GAME_PLAYING);
+    begins(7);
+    EXPECT_EQ(dialog(), "当前用户正在检查");
+    receive(cmd_peoplecheck_err, uR"({"err":"正在训练中"})"_s);
+    EXPECT_EQ(dialog(), "正在训练中");
+    EXPECT_EQ(sent(), "");
+}
+
+TEST(ItemParams, HaveEachValueOfTheItemInItsPlace) {
+    const std::string all =
+        " sumtime=70000 eyeNMT=1 ppicsize=2 npicsize=3 sightingmarktype=4 lefteyepositive=1 "
+        "lefteyenegative=3 "
+        "righteyepositive=3 righteyenegative=1 tj_responsetime=5 tj_locksightingmarksize=6 tj_lockglass=7 "
+        "stimulatebackground=8 tss_alternateflashingtime=9 fusiontype=10 speed=11 fusiondivide=12 "
+        "fusionconverge=13 stere=14 isFlash=15 iinhibitionarg=16 stepspan=17 picsizetype=18 "
+        "fusiontraintype=19";
+    // The lens words: 272 is +1, 528 +2, 144 -1, 1040 -2, and 5648 covers the eye.
+    const struct {
+        int code, gameId;
+        QString values;
+    } cases[] = {
+        {13, 1, u"272 1040 528 144 2 3 1 4 5 6 7 17 18"_s},
+        {12, 1, u"5648 5648 528 144 2 3 1 4 5 6 7 17 18"_s},
+        {22, 1, uR"(1 8 9 2 16 "-2" "3" 15)"_s},
+        {34, 1, uR"(13 12 1 2 10 "-2" "3" 4 11 19)"_s},
+        {42, 1, u"14 1 4"_s},
+        {112, 0, u"1 10"_s},
+        {121, 0, u"2"_s},
+        {131, 0, u"2"_s},
+        {141, 0, u"2"_s},
+        {212, 1, u"1 2 5648 1040 5648 5648 17 4 19 10 16 7"_s},
+    };
+    PlayerUnit player(7);
+    player.Pupillarydis = 61;
+    UserManager::Keyboardcontrol = 1;
+    UserManager::VoiceTipSpeed = 3;
+    for (const auto& [code, gameId, values] : cases) {
+        PlanItem item = itemWith("traintype=" + std::to_string(code) + all);
+        item.levelpos = u"-2"_s;
+        item.verticalpos = u"3"_s;
+        auto param = trainingParamOf(*trainKind(code)->make(item), player);
+        EXPECT_EQ(&param->recordType(), &readGameParam(1000 + code / 10, u"{}"_s)->recordType());
+        QStringList words;
+        for (const auto& value : toJson(*param)) words += QString::fromStdString(value.dump());
+        EXPECT_EQ(words.join(u' ').toStdString(),
+                  format(uR"(7 {0} {1} 4464 61 1 0 0 3 "{2}" {3})", 1000 + code / 10, gameId,
+                         param->RandOnlyOneSign, values)
+                      .toStdString());
+    }
+}
+
+// Stereo vision, then fixation.
+struct TrainingFlow : EngineTest {
+    TrainingFlow() { player().InitTrainPlan(plan({planItem(121, 2), planItem(41, 1)})); }
+    void startDay() {
+        receive(cmd_peoplestarttrainpre_over, uR"({"Pid":7,"Mac":"A"})"_s);
+        ASSERT_EQ(protocols(), "25001");
+    }
+    void finishItem(const char* mac = "A") {
+        receive(cmd_resp_bt_training_results,
+                format(uR"({"Mac":"{0}","PeopleId":7,"RandOnlyOneSign":"{1}"})", mac, ++signs));
+        protocols();
+        answer(cmd_peopletrainup_suc, format(uR"({"Pid":7,"Mac":"{0}"})", mac));
+    }
+    static void reports(int state) {
+        receive(cmd_resp_bt_running_state, format(uR"({"Mac":"A","State":{0}})", state));
+    }
+    int signs = 0;
+};
+
+TEST_F(TrainingFlow, RunsItemAfterItemAndEndsOnce) {
+    startDay();
+    EXPECT_EQ(player().TrainState(), 3);
+    EXPECT_EQ(player().ToWorking, 1);
+    for (auto [state, trainState] : {std::pair{2, 2}, {3, 2}, {4, 1}, {10, 3}}) {
+        reports(state);
+        EXPECT_EQ(player().TrainState(), trainState);
+    }
+    games.SetCurOpenTrainViewMac(u"B"_s);
+    finishItem();
+    EXPECT_THAT(sent(), HasSubstr(R"(25005 to A; 25001 to A 1012 {"PeopleId":7,)"));
+    answer(cmd_peopletrainup_suc, uR"({"Pid":7,"Mac":"A"})"_s);  // the same again
+    EXPECT_EQ(sent() + events() + calls(), "");
+
+    games.SetCurOpenTrainViewMac(u"A"_s);
+    finishItem();
+    engine.EndTraining(7, u"A"_s, 1);
+    receive(cmd_peopleendtrain_suc, uR"({"Pid":7,"Mac":"A"})"_s);
+    EXPECT_EQ(sent(), "25005 to A; 25006 to A 2");
+    EXPECT_EQ(events(), "PANEL_TRAINING_CLOSE; PANEL_USERCONTROL_REFRESH");
+    games.setDayEnd(7, DayEnd::Answered);
+    engine.EndTraining(7, u"A"_s, 1);
+    finishItem();
+    EXPECT_EQ(calls(), "end day 7 A 0; upload 7");
+}
+
+TEST_F(TrainingFlow, TheClockStartsAgainWithTheDevices) {
+    startDay();
+    reports(2);
+    for (int restarts : {0, 1}) {
+        player().BeginTime = player().BeginTime.addSecs(-20);
+        receive(cmd_resp_bt_sys_restart_time_param, format(uR"({"Mac":"A","isStartRestart":{0}})", restarts));
+        EXPECT_EQ(player().GetCurTrainedTime(), restarts ? 0 : 20);
+    }
+}
+
+TEST_F(TrainingFlow, AResultHasAllThatTheDeviceTold) {
+    Model_cmd_resp_bt_training_results told;
+    auto values = toJson(told);
+    for (int number = 0; auto& value : values)
+        value = value.is_string() ? nlohmann::ordered_json(std::to_string(number++))
+                                  : nlohmann::ordered_json(number++);
+    receive(cmd_resp_bt_training_results, QString::fromStdString(values.dump()));
+    QString request = QString::fromStdString(sent()).section(u' ', 0, -3);  // without its time and sign
+    EXPECT_EQ(
+        request.toStdString(),
+        "10221 1 2 4 5 6 0 7 8 9 10 38 39 11 40 12 13 14 15 41 42 43 44 45 46 47 48 16 17 18 19 20 21 22 23 "
+        "24 25 26 27 28 29 30 31 32 33 34 35 36 37 52 49 50 3");
+}
+
+TEST_F(TrainingFlow, LateAnswersLeaveTheDevicesNextPatientAlone) {
+    startDay();
+    device().SetPid(8);
+    device().SetState(DEVICE_STATE::GAME_PLAYING);
+    finishItem();
+    receive(cmd_peopleendtrain_suc, uR"({"Pid":7,"Mac":"A"})"_s);
+    receive(cmd_peoplestarttrainpre_over, uR"({"Pid":7,"Mac":"A"})"_s);
+    EXPECT_EQ(calls(), "end day 7 A 1; upload 7");
+    EXPECT_EQ(protocols() + events() + dialog(), "");
+    EXPECT_EQ(device().Pid, 8);
+    EXPECT_EQ(device().State, DEVICE_STATE::GAME_PLAYING);
+}
+
+TEST_F(TrainingFlow, ADeviceThatThePatientHasLeftEndsNothing) {
+    startDay();
+    finishItem("B");
+    EXPECT_EQ(calls(), "upload 7");
+    EXPECT_EQ(player().CurTrain->TrainType, 41);
+}
+
+TEST_F(TrainingFlow, SaysWhyAnItemCannotBegin) {
+    receive(cmd_resp_bt_after_setparams_serial, uR"({"Mac":"A","State":2})"_s);  // no day was started
+    player().InitTrainPlan(plan({itemWith("traintype=11 sumtime=60 lefteyepositive=6")}));
+    engine.BeginTraining(u"A"_s);
+    EXPECT_EQ(dialog(), "训练参数异常");
+    receive(cmd_peoplestarttrainpre_err, uR"({"err":"正在检查中，请稍后。"})"_s);
+    EXPECT_EQ(dialog(), "正在检查中，请稍后。");
+    player().InitTrainPlan(plan({}));
+    engine.BeginTraining(u"A"_s);
+    EXPECT_EQ(dialog(), "该用户暂无训练项目，请前往添加");
+    player().InitTrainPlan(plan({planItem(41)}));
+    games.AddGameInfo({});
+    engine.BeginTraining(u"A"_s);
+    EXPECT_EQ(textAt("BgUpFrame/ContentText", viewOf(TipPanelScreen)), "服务器数据异常，请重新登陆");
+    EXPECT_EQ(sent(), "");
+}
+
+TEST_F(TrainingFlow, EachChildReadsAllArticlesOfItsAge) {
+    device("B").SetPid(8);
+    player(7).Birthday = static_cast<quint32>(QDate(2032, 12, 31).startOfDay().toSecsSinceEpoch());
+    player(8).Birthday = static_cast<quint32>(QDate(2024, 12, 31).startOfDay().toSecsSinceEpoch());
+    QHash<QString, QStringList> read;
+    for (int i = 0; i < 21; ++i)
+        for (const char* mac : {"A", "B"}) {
+            receive(cmd_req_bt_send_b_reading, format(uR"({"Mac":"{0}","State":1,"Type":"Reading"})", mac));
+            auto& article = last<REQ_cmd_req_bt_give_article>();
+            read[article.Mac] += article.Content;
+        }
+    for (auto [mac, file] :
+         {std::pair{u"A"_s, u"grade_2_3_template.json"_s}, {u"B"_s, u"high_school_template.json"_s}}) {
+        QStringList all = *FileManager_Reading::ArticleParser::GetAllArticleContents(file);
+        EXPECT_THAT(read[mac].first(20), testing::UnorderedElementsAreArray(all));
+        EXPECT_TRUE(all.contains(read[mac].last()));
+    }
+}
+
+struct Resuming : TrainingFlow {
+    void returns() { engine.resumeWork(u"A"_s); }
+    std::string afterWaiting() {
+        tick(1, 1.9);
+        EXPECT_EQ(protocols(), "");
+        tick(1, 0.2);
+        return protocols();
+    }
+    // The tablet has started again, and the server says this of patient 3.
+    void learns(const char* state, const char* left = nullptr) {
+        EXPECT_EQ(protocols(), "10121 10141");
+        answer(cmd_peopleinfo_suc, format(uR"({"peopleid":3,{0}})", state));
+        answer(
+            cmd_peopletraininfo_over,
+            uR"({"peopleid":3,"itemList":[{"traintype":41,"sumtime":60},{"traintype":121,"sumtime":60}]})"_s);
+        if (left) answer(cmd_peopletrainoldinfo_over, format(uR"({"peopleid":3,"itemList":[{0}]})", left));
+        protocols();
+    }
+    void startsAgain() {
+        device().SetPid(0);
+        CacheUtil::SaveMacAndPid(u"A"_s, 3);
+        returns();
+        EXPECT_EQ(device().Pid, 3);
+    }
+};
+
+TEST_F(Resuming, AnItemBeginsFromZeroUnlessTheDeviceHasGoneOn) {
+    startDay();
+    player().ReSetTrainState(2, 41, 100);
+    returns();
+    reports(2);
+    EXPECT_EQ(afterWaiting(), "");
+    returns();
+    reports(1);
+    EXPECT_EQ(afterWaiting(), "25001");
+    EXPECT_EQ(player().GetCurTrainedTime(), 0);
+}
+
+TEST_F(Resuming, WhoHasNotStartedJustStaysBound) {
+    startsAgain();
+    learns(R"("trainstatus":0)");
+    EXPECT_EQ(afterWaiting(), "");
+    EXPECT_EQ(calls(), "");
+    EXPECT_EQ(device().Pid, 3);
+}
+
+TEST_F(Resuming, AfterAResultThatWaitedTheServerSaysWhatIsLeft) {
+    const char* left = R"({"traintype":121,"sumtime":60})";
+    startsAgain();
+    learns(R"("trainstatus":1)", left);
+    receive(cmd_resp_bt_training_results, uR"({"Mac":"A","PeopleId":3,"GameType":1004})"_s);
+    protocols();
+    answer(cmd_peopletrainup_suc, uR"({"Pid":3,"Mac":"A"})"_s);
+    requests.removeIf([](auto& request) { return request->GetReqType() == Request::REQ_WIFI; });
+    learns(R"("trainstatus":1)", left);
+    EXPECT_EQ(afterWaiting(), "25001");
+    EXPECT_EQ(calls(), "");
+    EXPECT_EQ(player(3).CurTrain->TrainType, 121);
+}
+
+TEST_F(Resuming, AResultOfTheLastRunIsOnlyAcknowledged) {
+    startDay();
+    auto result = std::make_shared<Model_cmd_resp_bt_training_results>();
+    result->RandOnlyOneSign = u"stored"_s;
+    hear(cmd_resp_bt_training_results, result);
+    EXPECT_EQ(protocols(), "24996");
+    EXPECT_EQ(player().CurTrain->TrainType, 41);
+}
+
+TEST_F(Resuming, TheServerIsNotAskedWhatIsLeftBeforeItHasTheResults) {
+    server.uploads = 1;
+    startsAgain();
+    for (int left : {1, 0}) {
+        EXPECT_EQ(calls() + ' ' + protocols(), "upload 3 10141");
+        server.uploads = left;
+        answer(cmd_peopletraininfo_over, uR"({"peopleid":3})"_s);
+    }
+    EXPECT_EQ(protocols(), "10121 10141");
+}
+
+TEST_F(Resuming, ADayWithNothingLeftGetsItsEnd) {
+    startsAgain();
+    learns(R"("trainstatus":1)", "");
+    player(3).currentItem();  // as its card does
+    EXPECT_EQ(afterWaiting(), "");
+    EXPECT_EQ(calls(), "end day 3 A 0");
+}
+
+TEST_F(Resuming, AnExaminationGoesOnOnce) {
+    startsAgain();
+    learns(R"("checkstatus":1)");
+    receive(cmd_peoplechecking_suc, uR"({"peopleid":3,"checkstate":1,"checkIndex":9})"_s);
+    EXPECT_EQ(afterWaiting(), "10491");
+}
+
+TEST_F(Resuming, APatientWhoHasMovedIsNotBoundTwice) {
+    CacheUtil::SaveMacAndPid(u"B"_s, 7);
+    engine.resumeWork(u"B"_s);
+    EXPECT_FALSE(device("B").HadPlayerUnit());
+    EXPECT_EQ(CacheUtil::GetPidByMac(u"B"_s), 0);
+}
+
+}  // namespace

@@ -1,0 +1,221 @@
+#include "patients/screens/patientlist.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "console/shell.h"
+#include "core/records/fields.h"
+#include "core/timer.h"
+#include "core/overlays/tippanel.h"
+#include "device/devicedatamanager.h"
+#include "engine/subgame.h"
+#include "net/netlink.h"
+#include "patients/patients.h"
+#include "patients/screenparams.h"
+#include "support/replies.h"
+#include "support/screens.h"
+#include "support/support.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+const Screen* const listScreens[] = {&TipPanelScreen, &UserMainScreen};
+
+// The list as it meets the clinic server: 11 patients, whose answers come by hand.
+struct PatientList : testing::Test, Owner {
+    void SetUp() override {
+        holdClock();
+        openScreens(listScreens);
+        SubGame::Instance().Init();
+        netLink.send = [this](auto request) {
+            const char* field = request->recordType().field(u"peopleid") ? "peopleid" : "curpage";
+            sent.push_back(
+                format(u"{0} {1}", request->GetProtocol(), fieldText(*request, field)).toStdString());
+        };
+        for (auto command :
+             {PanelEvents::PANEL_USERADDPARAME_OPEN, PanelEvents::PANEL_USERCHANGEPROJECT_OPEN,
+              PanelEvents::PANEL_IMPROVELIST_OPEN, PanelEvents::PANEL_USERRECORD_OPEN,
+              PanelEvents::PANEL_RECHARGENUM_OPEN, PanelEvents::PANEL_CONTROLCOMMON_CHANGE_PAGE})
+            PanelEventsCenter::sNotifier.Regist(command, {this, &PatientList::note});
+        sendCommand(PanelEvents::PANEL_USERMAIN_OPEN);
+        list(1);
+        sent.clear();
+    }
+
+    // Other screens, with the patient that they are opened for
+    void note(const EventArguments& arguments) {
+        const Payload& param = arguments.param;
+        const PlayerUnit* p = nullptr;
+        if (auto* form = param.as<const UserParamViewMod>()) p = form->Player;
+        if (auto* records = param.as<const RecordeViewMod>()) p = records->Player;
+        if (auto* tab = param.as<const ControlCommonParame>()) p = tab->Param->Param;
+        if (auto* patient = param.as<const std::shared_ptr<PlayerUnit>>()) p = patient->get();
+        EXPECT_EQ(p, p ? UserManager::GetPlayerUnit(p->Pid) : nullptr);
+        opened.push_back(arguments.type.data() + (p ? ' ' + std::to_string(p->Pid) : ""));
+    }
+
+    static void list(quint32 page, quint32 total = 11) {
+        Model_cmd_peoplelist_over reply;
+        reply.totalnum = total;
+        for (quint32 pid = page * 5 - 4; pid <= std::min(page * 5, total); ++pid) {
+            Model_cmd_peoplelist_sucItem row;
+            row.peopleid = pid;
+            row.realname = format(u"<b>{0}</b>", pid);
+            row.telphone = format(u"1380000{0}", 1000 + pid);
+            row.traiNnum = 8;
+            row.comtimees = 12;
+            reply.itemList += row;
+        }
+        arrive(cmd_peoplelist_over, reply);
+    }
+    static void info(quint32 pid) {
+        Model_cmd_peopleinfo_suc reply;
+        reply.peopleid = pid;
+        reply.trainnum = 8;
+        arrive(cmd_peopleinfo_suc, reply);
+    }
+    static void plan(quint32 pid, const QList<PlanItem>& items = {planItem(11)}) {
+        Model_cmd_peopletraininfo_over reply = ::plan(items);
+        reply.peopleid = pid;
+        arrive(cmd_peopletraininfo_over, reply);
+    }
+
+    static SceneObject view() { return UIPanelManager::panel(UserMainScreen.panel)->Root; }
+    static SceneObject row(int index) {
+        return view().find(u"WhiteBgImg/ToolContent"_s).children().value(index);
+    }
+    static std::string text(int rowIndex, const char* name) {
+        return row(rowIndex).find<Text>(QString::fromLatin1(name)).text().toStdString();
+    }
+    static void press(int rowIndex, const char* button) {
+        raise(row(rowIndex).find(QString::fromLatin1(button)), "clicked");
+    }
+
+    // Half a second, after which the rows are up to date.
+    static void wait() {
+        for (int i = 0; i < 30; ++i) {
+            tick();
+            GlobalFunction::GTimer.Tick(1.0f / 60);
+        }
+    }
+
+    std::vector<std::string> sent, opened;
+};
+
+TEST_F(PatientList, ShowsPatients) {
+    EXPECT_EQ(text(0, "nameTx"), "<b>1</b>");
+    EXPECT_EQ(text(0, "PhoneTx"), "138****1001");
+    EXPECT_EQ(text(0, "TrainCount"), "12/8");
+    EXPECT_EQ(text(4, "StartTrainBt/Text"), "开始训练");
+
+    // The state follows by itself.
+    UserManager::GetPlayerUnit(1)->SetSvrCheckState(1);
+    wait();
+    EXPECT_EQ(text(0, "StartTrainBt/Text"), "检查中");
+    EXPECT_EQ(row(0).find(u"StartTrainBt"_s).property("dimmed"), true);
+    EXPECT_EQ(row(1).find(u"StartTrainBt"_s).property("dimmed"), false);
+}
+
+TEST_F(PatientList, ShowsNothingOfTheOperatorBefore) {
+    auto filter = view().find<InputField>(u"WhiteBgImg/FindGo/Input"_s);
+    filter.setText(u"李"_s);
+    sendCommand(PanelEvents::PANEL_USERMAIN_OPEN);
+    EXPECT_EQ(filter.text(), u"李"_s);
+    sendCommand(PanelEvents::PANEL_USERMAIN_CLOSE);
+    UserManager::UserId = 2;
+    sendCommand(PanelEvents::PANEL_USERMAIN_OPEN);
+    EXPECT_EQ(filter.text(), QString());
+    EXPECT_FALSE(row(0).activeSelf());
+}
+
+TEST_F(PatientList, AsksForPages) {
+    raise(view().find(u"PageSet/Container/Item/ThreeBt"_s), "clicked");
+    list(3);
+    EXPECT_EQ(text(0, "nameTx"), "<b>11</b>");
+    EXPECT_FALSE(row(1).activeSelf());
+    sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
+    list(3, 10);
+    list(2, 10);
+    EXPECT_EQ(text(4, "nameTx"), "<b>10</b>");
+    raise(view().find(u"WhiteBgImg/FindGo/Input/FindBt"_s), "clicked");
+    EXPECT_THAT(sent, ElementsAre("10091 3", "10091 3", "10091 2", "10091 1"));
+}
+
+TEST_F(PatientList, OpensTheScreensOfAPatient) {
+    press(1, "TrainViewBt");
+    press(1, "RechargeRMBBt");
+    press(1, "ViewBt");
+    raise(view().find(u"WhiteBgImg/UserAddBt"_s), "clicked");
+    press(1, "MessageChangeBt");
+    info(2);
+    press(1, "ChangeBt");
+    plan(2);
+    EXPECT_THAT(opened, ElementsAre("PANEL_USERRECORD_OPEN 2", "PANEL_RECHARGENUM_OPEN 2",
+                                    "PANEL_IMPROVELIST_OPEN 2", "PANEL_USERADDPARAME_OPEN",
+                                    "PANEL_USERADDPARAME_OPEN 2", "PANEL_USERCHANGEPROJECT_OPEN 2"));
+    EXPECT_THAT(sent, ElementsAre("10121 2", "10141 2"));
+}
+
+// Others ask for patients, too.
+TEST_F(PatientList, OnlyTheAwaitedReplyGoesOnWithAnAction) {
+    press(0, "MessageChangeBt");
+    info(2);
+    plan(1);
+    EXPECT_THAT(opened, IsEmpty());
+    info(1);
+    info(1);
+    EXPECT_THAT(opened, ElementsAre("PANEL_USERADDPARAME_OPEN 1"));
+
+    press(0, "CheckBtn");  // the later one counts
+    press(1, "MessageChangeBt");
+    info(1);
+    info(2);
+    EXPECT_THAT(opened, ElementsAre("PANEL_USERADDPARAME_OPEN 1", "PANEL_USERADDPARAME_OPEN 2"));
+
+    press(0, "MessageChangeBt");
+    sendCommand(PanelEvents::PANEL_USERMAIN_OPEN);
+    info(1);
+    EXPECT_EQ(opened.size(), 2u);
+}
+
+TEST_F(PatientList, SendsAPatientToTrainOrToBeExamined) {
+    press(0, "StartTrainBt");
+    info(1);
+    plan(1, {});
+    EXPECT_EQ(dialog(), "请先配置训练方案！！");
+    plan(1);
+    EXPECT_EQ(UserManager::GetPlayerUnit(1)->ToWorking, 1);
+    press(0, "StartTrainBt");
+    info(1);
+    press(0, "CheckBtn");
+    info(1);
+    EXPECT_EQ(UserManager::GetPlayerUnit(1)->ToWorking, 2);
+    EXPECT_THAT(opened, ElementsAre("PANEL_USERCHANGEPROJECT_OPEN 1", "PANEL_CONTROLCOMMON_CHANGE_PAGE 1",
+                                    "PANEL_CONTROLCOMMON_CHANGE_PAGE 1"));
+    EXPECT_THAT(sent, ElementsAre("10121 1", "10141 1", "10141 1", "10121 1", "10121 1"));
+}
+
+TEST_F(PatientList, MindsThePatientsDevice) {
+    auto device = std::make_shared<ConnectedDeviceData>(u"A1"_s, u"A1"_s, QString());
+    DeviceDataManager::Instance().AddBluetoothConnectedData(device);
+    plan(1);
+    press(0, "StartTrainBt");
+    device->SetPid(1);  // meanwhile
+    info(1);
+    EXPECT_EQ(sent.back(), "10235 1");
+    wait();
+    press(0, "StartTrainBt");
+    EXPECT_EQ(dialog(), "已绑定设备，请去控制界面操作！");
+    device->State = DEVICE_STATE::GAME_CHOISE;
+    press(0, "CheckBtn");
+    EXPECT_EQ(dialog(), "当前正在检查，请勿重复检查");
+    EXPECT_EQ(sent.size(), 2u);
+
+    takeLog();
+    tick(120);
+    EXPECT_EQ(takeLog(), QStringList());  // looking after the device leaves no trace
+}
+
+}  // namespace
