@@ -1,5 +1,5 @@
 #include <benchmark/benchmark.h>
-#include <poll.h>
+#include <netinet/in.h>
 #include <unistd.h>
 
 #include <QDir>
@@ -18,12 +18,15 @@
 
 namespace {
 
+sockaddr_in loopback(int host, int port) {
+    return {AF_INET, htons(static_cast<quint16>(port)), {htonl(INADDR_LOOPBACK - 1 + host)}, {}};
+}
+
 // Reads and writes as a device would, on a thread that may wait.
 class Device {
 public:
     Device(int number, int port) : mac(format(u"00:00:00:00:00:{0}", number + 10)) {
-        sockaddr_in own = *ipv4Address(format(u"127.0.0.{0}", number + 2), 0);
-        sockaddr_in server = *ipv4Address(u"127.0.0.1"_s, port);
+        sockaddr_in own = loopback(number + 2, 0), server = loopback(1, port);
         bind(m_socket, reinterpret_cast<sockaddr*>(&own), sizeof own);
         connect(m_socket, reinterpret_cast<sockaddr*>(&server), sizeof server);
     }
@@ -87,22 +90,23 @@ BENCHMARK(package)->Unit(benchmark::kMillisecond)->UseRealTime();
 class Copier {
 public:
     Copier() {
-        listen(m_listener.descriptor(), 1);
+        listen(m_listener, 1);
         m_thread = std::thread([this] { run(); });
     }
-    ~Copier() { m_thread.join(); }
+    ~Copier() {
+        m_thread.join();
+        close(m_listener);
+    }
     int port() const {
         sockaddr_in address{};
         socklen_t size = sizeof address;
-        getsockname(m_listener.descriptor(), reinterpret_cast<sockaddr*>(&address), &size);
+        getsockname(m_listener, reinterpret_cast<sockaddr*>(&address), &size);
         return ntohs(address.sin_port);
     }
 
 private:
     void run() {
-        pollfd waits{m_listener.descriptor(), POLLIN, 0};
-        poll(&waits, 1, -1);
-        int client = accept(m_listener.descriptor(), nullptr, nullptr);
+        int client = accept(m_listener, nullptr, nullptr);
         QByteArray piece(pieceSize, 0);
         for (char request[100]; recv(client, request, sizeof request, 0) > 0;) {
             QFile file(VersionCtr::GetAPKBPath());
@@ -111,7 +115,7 @@ private:
         }
         close(client);
     }
-    Socket m_listener;
+    int m_listener = socket(AF_INET, SOCK_STREAM, 0);
     std::thread m_thread;
 };
 

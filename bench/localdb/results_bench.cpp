@@ -2,11 +2,11 @@
 
 #include <QCoreApplication>
 
+#include "engine/onlineserver.h"
 #include "examrules/examinationhandlers.h"
 #include "examrules/plan.h"
 #include "goals.h"
 #include "localdb/handlers/handlers.h"
-#include "engine/onlineserver.h"
 #include "net/messages/examinations.h"
 #include "net/messages/trainings.h"
 

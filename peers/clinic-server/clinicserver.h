@@ -6,6 +6,8 @@
 #include "clinic-server/serverhandlers.h"
 #include "net/dataholder.h"
 
+// The clinic server: it takes the links of tablets and answers them from its database.
+
 // What can go wrong on the way to a clinic server.
 struct Trouble {
     int lose = 0;          // closes the link at this request, counted over all links

@@ -1,3 +1,5 @@
+// The program clinic-server: its options, and what it says when it is ready.
+
 #include <QCoreApplication>
 #include <cstdio>
 

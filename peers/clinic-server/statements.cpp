@@ -2,6 +2,7 @@
 
 #include "examrules/subchecks.h"
 #include "net/netprotocols.h"
+#include "patients/gametypes.h"
 
 // Tablet and server number their rows apart.
 static SqlRow withoutId(const SqlRow& row) {
@@ -77,11 +78,9 @@ QStringList ChangeWatch::statements() const {
     const Rows& rows = m_watched->rows;
     if (m_watched->sent == Watched::WholeRows) return rows.replacement(m_database, m_values);
     if (m_watched->sent == Watched::PlanItem) {
-        // An item of simultaneous vision may have taken the place of another.
-        qint64 code = m_values[u"traintype"].integer();
         QStringList statements;
         SqlRow item = m_values;
-        for (qint64 each : code / 10 == 2 ? QList<qint64>{21, 22, 23} : QList{code}) {
+        for (quint32 each : codesOfPlace(m_values[u"traintype"].to<quint32>())) {
             item.set(u"traintype"_s, each);
             statements += rows.replacement(m_database, item);
         }

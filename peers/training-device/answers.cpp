@@ -4,9 +4,9 @@
 
 #include "core/records/fields.h"
 #include "core/records/json.h"
-#include "patients/optiontables.h"
 #include "patients/gametypes.h"
 #include "patients/lenses.h"
+#include "patients/optiontables.h"
 #include "platform/text.h"
 
 using Json = nlohmann::ordered_json;

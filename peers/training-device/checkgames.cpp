@@ -1,3 +1,5 @@
+// The checks of an examination, as a device runs them.
+
 #include <algorithm>
 #include <nlohmann/json.hpp>
 

@@ -1,8 +1,6 @@
 #include "training-device/games.h"
 
-#include <QJsonArray>
-#include <QJsonDocument>
-#include <QJsonObject>
+#include <nlohmann/json.hpp>
 
 #include "core/records/json.h"
 #include "patients/gametypes.h"
@@ -49,7 +47,8 @@ void Games::tellWhatRuns(const REQ_cmd_req_bt_is_need_update& answer) {
 // The games of a kind take turns, unless one of them is wished for.
 quint32 Games::chooseGame(quint32 type, const QString& games) {
     QList<quint32> ids;
-    for (const auto& game : QJsonDocument::fromJson(games.toUtf8()).array()) ids += game[u"GameId"].toInt();
+    for (const auto& game : parseJson(games.toUtf8()))
+        if (game.contains("GameId") && game["GameId"].is_number()) ids += game["GameId"].get<quint32>();
     for (quint32 wish : m_link.options.games)
         if (ids.contains(wish)) return wish;
     return ids.isEmpty() ? 0 : ids[m_turns[type]++ % ids.size()];

@@ -1,3 +1,5 @@
+// The program training-device: its options, its search for a tablet, and the lines that it takes.
+
 #include <unistd.h>
 
 #include <QCoreApplication>

@@ -3,9 +3,9 @@
 #include <nlohmann/json.hpp>
 
 #include "core/records/json.h"
-#include "patients/optiontables.h"
 #include "patients/gametypes.h"
 #include "patients/lenses.h"
+#include "patients/optiontables.h"
 #include "training-device/games.h"
 
 using Json = nlohmann::ordered_json;

@@ -10,6 +10,8 @@
 #include "net/messages/devicelink.h"
 #include "platform/text.h"
 
+// A training device's link to the tablet, and the options that it runs with.
+
 struct DeviceOptions {
     QString mac;
     QString name;

@@ -1,3 +1,5 @@
+// The trainings for both eyes together, pursuit and reading, as a device runs them.
+
 #include <numeric>
 
 #include "core/gamedata.h"

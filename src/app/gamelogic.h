@@ -5,6 +5,8 @@
 #include "core/singleton.h"
 #include "platform/routine.h"
 
+// The root of the application: its start, its frames and its end.
+
 // What happens when the application starts and when it ends, in this order.
 struct Step {
     const char* name;

@@ -4,14 +4,14 @@
 #include "console/board/controlboard.h"
 #include "console/board/controlcard.h"
 #include "console/board/trainingtime.h"
-#include "console/shell.h"
 #include "console/login.h"
-#include "core/overlays/dialogs.h"
+#include "console/shell.h"
 #include "core/events.h"
+#include "core/overlays/dialogs.h"
 #include "core/overlays/loadingpanel.h"
 #include "core/overlays/netwarnpanel.h"
-#include "core/ui/pageset.h"
 #include "core/overlays/tippanel.h"
+#include "core/ui/pageset.h"
 #include "patients/screens/patientfile.h"
 #include "patients/screens/patientlist.h"
 #include "setup/checks/checkchoise.h"
@@ -22,8 +22,8 @@
 #include "views/checks/checkviews.h"
 #include "views/devicesettings.h"
 #include "views/drawings.h"
-#include "views/livepopup.h"
 #include "views/livehost.h"
+#include "views/livepopup.h"
 
 static const Screen* const screens[] = {
     // Overlays and parts

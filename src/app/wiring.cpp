@@ -11,9 +11,9 @@
 #include "device/server/nsdserver.h"
 #include "device/server/udpbroadcastserver.h"
 #include "device/server/wifiserverhandler.h"
+#include "engine/onlineserver.h"
 #include "engine/subgame.h"
 #include "examrules/examinationhandlers.h"
-#include "engine/onlineserver.h"
 #include "net/link/netsockethelper.h"
 #include "net/link/operatorlink.h"
 #include "net/link/sockethelper.h"
@@ -27,6 +27,11 @@
 static void startScreens() {
     UILogicController::Instance().Init(E_LogicSceneType::Hall);
     standInForReports();
+}
+
+static void startEngine() {
+    SubGame::Instance().Init();
+    DeviceController::Instance().resumeWork = [](const QString& mac) { SubGame::Instance().resumeWork(mac); };
 }
 
 static void startLinks() {
@@ -47,7 +52,7 @@ const std::vector<Step> startSteps = {
     {"LoggerTool", [] { LoggerTool::Open(); }},
     {"GameDataManager", [] { GameDataManager::Instance().Init(); }},
     {"GameControl", [] { GameControl::Instance(); }},
-    {"SubGame", [] { SubGame::Instance().Init(); }},
+    {"SubGame", startEngine},
     {"PlanChanges", [] { PlanChanges::Instance().Init(); }},
     {"SettingsRelay", [] { SettingsRelay::Instance().Init(); }},
     {"SocketHelper", startLinks},

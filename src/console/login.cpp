@@ -1,10 +1,10 @@
 #include "console/login.h"
 
-#include "console/shell.h"
 #include "console/savedlogins.h"
-#include "core/overlays/dialogs.h"
+#include "console/shell.h"
 #include "core/gamecontrol.h"
 #include "core/gametool.h"
+#include "core/overlays/dialogs.h"
 #include "core/ui/panelmanager.h"
 #include "core/versionconfig.h"
 #include "device/subgamedatamanager.h"

@@ -1,7 +1,7 @@
 #include "console/shell.h"
 
-#include "core/overlays/dialogs.h"
 #include "core/gamedata.h"
+#include "core/overlays/dialogs.h"
 #include "core/ui/panel.h"
 #include "core/ui/restool.h"
 #include "patients/usermanager.h"

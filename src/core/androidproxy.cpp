@@ -1,8 +1,8 @@
 #include "core/androidproxy.h"
 
-#include "core/overlays/dialogs.h"
 #include "core/gamecontrol.h"
 #include "core/logger.h"
+#include "core/overlays/dialogs.h"
 
 static void report(const QString& event, bool connected) {
     Logger::Log(event);

@@ -3,6 +3,8 @@
 #include "core/singleton.h"
 #include "platform/native.h"
 
+// The bridge to the host activity's common service: USB storage, toasts, the storage permission.
+
 class AndroidCommonProxyListener : public ExCommonListener {
 public:
     void OnUSBConnected() override;

@@ -4,6 +4,8 @@
 #include <QString>
 #include <stdexcept>
 
+// The ciphers of files and texts.
+
 // A bad key, or data that is damaged or was enciphered with another key.
 struct CipherError : std::runtime_error {
     using std::runtime_error::runtime_error;

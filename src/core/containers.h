@@ -7,6 +7,8 @@
 
 #include "core/logger.h"
 
+// The application's own lists, dictionary, ring buffer and pool.
+
 template <class T>
 using XList = QList<T>;
 

@@ -1,67 +1,73 @@
 #include "core/deployment.h"
 
 #include <QFile>
-#include <QJsonDocument>
-#include <QJsonObject>
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "core/records/json.h"
 #include "platform/folders.h"
 #include "platform/text.h"
 
 namespace {
 
+using Settings = nlohmann::ordered_json;
+
 [[noreturn]] void fail(const QString& path, const QString& reason) {
     throw std::runtime_error(format(u"The settings file {0} can't be used: {1}", path, reason).toStdString());
 }
 
-QJsonObject read(const QString& path) {
+Settings read(const QString& path) {
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly)) fail(path, file.errorString());
-    QJsonParseError error;
-    auto document = QJsonDocument::fromJson(file.readAll(), &error);
-    if (error.error) fail(path, format(u"{0} at byte {1}", error.errorString(), error.offset));
-    if (!document.isObject()) fail(path, u"it holds no object"_s);
-    return document.object();
+    QString problem;
+    Settings settings = parseJson(file.readAll(), &problem);
+    if (settings.is_discarded()) fail(path, problem);
+    if (!settings.is_object()) fail(path, u"it holds no object"_s);
+    return settings;
 }
 
-QJsonObject merged(const QString& clinicFile) {
-    QJsonObject settings = read(Folders::packaged() + u"/settings.json"_s);
+Settings merged(const QString& clinicFile) {
+    Settings settings = read(Folders::packaged() + u"/settings.json"_s);
     if (clinicFile.isEmpty()) return settings;
-    QJsonObject own = read(clinicFile);
-    for (auto setting = own.begin(); setting != own.end(); ++setting) {
-        auto known = settings.find(setting.key());
-        if (known == settings.end()) fail(clinicFile, format(u"there is no setting \"{0}\"", setting.key()));
-        if (known->type() != setting->type())
+    const Settings own = read(clinicFile);
+    for (const auto& [key, setting] : own.items()) {
+        auto known = settings.find(key);
+        if (known == settings.end()) fail(clinicFile, format(u"there is no setting \"{0}\"", key.c_str()));
+        if (std::string_view(known->type_name()) != setting.type_name())
             fail(clinicFile,
-                 format(u"\"{0}\" has a value of another kind than the packaged one", setting.key()));
-        if (setting.key() == u"fileCipherKey"_s && *setting != *known)
+                 format(u"\"{0}\" has a value of another kind than the packaged one", key.c_str()));
+        if (key == "fileCipherKey" && setting != *known)
             fail(clinicFile,
                  u"the packaged files are enciphered with \"fileCipherKey\", so it is fixed by the build"_s);
-        *known = *setting;
+        *known = setting;
     }
     return settings;
 }
 
-QJsonObject& settings() {
-    static QJsonObject settings = merged({});
+Settings& settings() {
+    static Settings settings = merged({});
     return settings;
 }
 
-QJsonValue value(const char* key) {
-    QJsonValue value = settings().value(QLatin1StringView(key));
-    if (value.isUndefined())
+Settings& value(const char* key) {
+    auto found = settings().find(key);
+    if (found == settings().end())
         throw std::logic_error("No setting of the deployment is named " + std::string(key));
-    return value;
+    return *found;
 }
 
 }  // namespace
 
 void Deployment::load(const QString& clinicFile) { settings() = merged(clinicFile); }
 
-void Deployment::set(const char* key, const QJsonValue& value) { settings()[QLatin1StringView(key)] = value; }
+void Deployment::set(const char* key, const std::variant<QString, int, bool>& to) {
+    if (auto* text = std::get_if<QString>(&to)) value(key) = text->toStdString();
+    if (auto* number = std::get_if<int>(&to)) value(key) = *number;
+    if (auto* flag = std::get_if<bool>(&to)) value(key) = *flag;
+}
 
-QString Deployment::text(const char* key) { return value(key).toString(); }
+QString Deployment::text(const char* key) { return QString::fromStdString(value(key).get<std::string>()); }
 
-int Deployment::integer(const char* key) { return value(key).toInt(); }
+int Deployment::integer(const char* key) { return value(key).get<int>(); }
 
-bool Deployment::flag(const char* key) { return value(key).toBool(); }
+bool Deployment::flag(const char* key) { return value(key).get<bool>(); }

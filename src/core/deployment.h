@@ -1,7 +1,7 @@
 #pragma once
 
-#include <QJsonValue>
 #include <QString>
+#include <variant>
 
 // What differs from one clinic to the next: addresses, accounts and keys. Working values come with the
 // application (packaged/settings.json); a file of the clinic may change any of them.
@@ -10,7 +10,7 @@ struct Deployment {
     static void load(const QString& clinicFile = {});
 
     // For the command line, over what the files say.
-    static void set(const char* key, const QJsonValue& value);
+    static void set(const char* key, const std::variant<QString, int, bool>& value);
 
     static QString text(const char* key);
     static int integer(const char* key);

@@ -3,6 +3,8 @@
 #include "core/names.h"
 #include "core/notifier.h"
 
+// The buses of the application, and the names of what they carry.
+
 // Screen commands (open and close, with one parameter or none) and application events.
 struct PanelEventsCenter {
     static inline Notifier& sNotifier = *new Notifier;

@@ -8,6 +8,8 @@
 #include "core/singleton.h"
 #include "platform/routine.h"
 
+// The main thread's queue of actions, its routines by key, and the watch on the hotspot.
+
 // The server of the training devices, for the libraries below its own. As it stands here, there is none.
 struct DeviceServer {
     virtual ~DeviceServer() = default;

@@ -2,6 +2,8 @@
 
 #include <QString>
 
+// What the probe of the server link reports.
+
 enum class NetworkWarningLevel { None = 0, Yellow = 1, Orange = 2, Red = 3, ReConnect = 4 };
 
 // One report about the quality of the connection to the clinic server.

@@ -7,6 +7,8 @@
 #include "core/payload.h"
 #include "platform/handler.h"
 
+// A bus of events by name.
+
 class Notifier;
 struct EventArguments;
 

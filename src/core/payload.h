@@ -6,6 +6,8 @@
 #include <type_traits>
 #include <typeinfo>
 
+// What commands and events carry.
+
 template <class T>
 struct NumberValue;
 

@@ -6,6 +6,8 @@
 #include "core/containers.h"
 #include "platform/handler.h"
 
+// The frame timer: what runs in each frame, and what runs after a time.
+
 // A pending timeout: the handle that its maker keeps.
 struct TimeoutInfo {
     float mElapsedTime = 0;

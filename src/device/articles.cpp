@@ -5,8 +5,8 @@
 #include <nlohmann/json.hpp>
 
 #include "core/gametool.h"
-#include "core/records/json.h"
 #include "core/logger.h"
+#include "core/records/json.h"
 #include "patients/playerunit.h"
 #include "platform/clock.h"
 #include "platform/folders.h"

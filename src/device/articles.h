@@ -5,6 +5,8 @@
 
 #include "core/records/record.h"
 
+// The articles of the lens-reading training: their files, and which one a patient reads next.
+
 struct PlayerUnit;
 
 RECORD(ArticleItem, Record, (QString, content));

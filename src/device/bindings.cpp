@@ -8,15 +8,15 @@ static QString patientKey(const QString& mac) { return format(u"{0}|{1}", UserMa
 static QString gameTypeKey(const QString& mac) { return patientKey(mac) + u"|GameType"_s; }
 
 void CacheUtil::SaveMacAndPid(const QString& mac, quint32 pid) {
-    // Whom another operator left there has made way, and must not come back with that operator.
-    // Nor must a device that is away at present come back with this patient.
+    // A device has one patient, and a patient one device. Stored bindings that say otherwise go, whichever
+    // operator made them: at his next login they would bring back a patient who has left.
     for (const QString& key : Preferences::keys()) {
         if (key.count(u'|') != 1) continue;
         bool isHere = key.endsWith(u'|' + mac), isHim = Preferences::integer(key) == static_cast<int>(pid);
         if (isHere != isHim) Preferences::remove(key);
     }
     Preferences::set(patientKey(mac), static_cast<int>(pid));
-    Preferences::save();  // the device goes on with its patient whenever the tablet dies
+    Preferences::save();  // at once: the binding must outlive a tablet that is killed
 }
 
 quint32 CacheUtil::GetPidByMac(const QString& mac) {

@@ -85,7 +85,7 @@ void ConnectedDeviceData::followTraining() const {
     if (!player || State != DEVICE_STATE::GAME_PLAYING || IsChecking()) return;
     auto* training = trainingAheadOf(*player);
     if (training && training->CostTime != 0)
-        player->ReSetTrainState(2, training->GameEnum, training->CostTime);
+        player->ReSetTrainState(DayState::Running, training->GameEnum, training->CostTime);
 }
 
 void ConnectedDeviceData::Copy(const ConnectedDeviceData& other) {

@@ -5,6 +5,8 @@
 
 #include "device/devicestate.h"
 
+// What the tablet knows of one device.
+
 struct PlayerUnit;
 struct SubGameSysBaseData;
 struct SubGameSysTrainingBaseData;

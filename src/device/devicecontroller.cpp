@@ -1,14 +1,13 @@
 #include "device/devicecontroller.h"
 
-#include "core/overlays/dialogs.h"
 #include "core/gametool.h"
-#include "core/ui/panelmanager.h"
+#include "core/overlays/dialogs.h"
 #include "core/sounds.h"
+#include "core/ui/panelmanager.h"
 #include "core/versionconfig.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
 #include "device/packagetransfer.h"
-#include "engine/subgame.h"
 #include "device/subgamedatamanager.h"
 #include "net/innernetbridge.h"
 #include "patients/gametypes.h"
@@ -92,7 +91,7 @@ void DeviceController::OnNeedUpdate(const Model_cmd_resp_bt_is_need_update& mode
     auto& packages = PackageTransfer::Instance();
     if (update.kind) return packages.SendFileBegin(model.Mac, update.kind);
     packages.stopEnd(model.Mac);  // it has started again, with all that it needs
-    SubGame::Instance().resumeWork(model.Mac);
+    resumeWork(model.Mac);
 }
 
 void DeviceController::OnUpdateAPKErrorCrc32(const Model_cmd_resp_bt_update_apk_errorcrc32& model) {

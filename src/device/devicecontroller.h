@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QSet>
+#include <functional>
 
 #include "core/singleton.h"
 #include "device/messages/control.h"
@@ -11,6 +12,9 @@ class DeviceController : public TSingleton<DeviceController> {
 public:
     void InitDeviceController();  // at each start of the LAN server; acts at the first
     void Dispose() override;
+
+    // A device has logged in and needs no update. The application fills it.
+    std::function<void(const QString& mac)> resumeWork = [](const QString&) {};
 
 private:
     void OnConnectedConfirmed(const Model_cmd_resp_bt_connected_confirmed& model);

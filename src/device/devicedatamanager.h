@@ -6,6 +6,8 @@
 #include "core/singleton.h"
 #include "device/connecteddevicedata.h"
 
+// All devices that the tablet knows, and their events.
+
 struct Model_cmd_resp_bt_sys_b_other_info;
 
 struct Bluetooth_Event {

@@ -2,9 +2,9 @@
 
 #include <QRegularExpression>
 
+#include "core/logserver.h"
 #include "core/overlays/dialogs.h"
 #include "core/overlays/loadingpanel.h"
-#include "core/logserver.h"
 #include "core/versionconfig.h"
 
 constexpr auto LOG_B = "TolvaneB_log.log"_L1;  // ends the file's name

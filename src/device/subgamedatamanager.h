@@ -6,6 +6,8 @@
 #include "device/records/trainingparams.h"
 #include "net/messages/account.h"
 
+// What the devices play, and how far each patient's day has ended.
+
 struct Model_cmd_resp_bt_sys_cur_param;
 
 // How far the end of a patient's training day has come. Each end that the server hears costs a session.

@@ -7,9 +7,9 @@
 #include "device/messages/control.h"
 #include "device/messages/examinations.h"
 #include "device/records/gamerecords.h"
-#include "engine/subgame.h"
 #include "device/subgamecheckdatamanager.h"
 #include "device/subgamedatamanager.h"
+#include "engine/subgame.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
 #include "net/messages/examinations.h"
@@ -93,8 +93,8 @@ void SubGame::OnPeopleNextCheckArgSuc(const Model_cmd_peoplenextcheckarg_suc& re
         return sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
     }
     if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.peopleid)) {
-        player->UpdateCheckState(1, 0);
-        player->SetToWorking(2);
+        player->UpdateCheckState(ServerCheck::Running, 0);
+        player->SetToWorking(Errand::Examination);
     }
     checks().setCheckIndex(reply.peopleid, reply.checkIndex);
     StartCheck(reply.checkIndex, reply.next, std::move(param));
@@ -166,7 +166,7 @@ void SubGame::OnPeopleEndCheckSuc(const Model_cmd_peoplecheckend_suc& reply) {
     Logger::Log(format(u"OnPeopleEndCheckSuc hadBoundDevice:{0},{1}", !mac.isEmpty(), mac));
     if (mac.isEmpty())
         return Logger::Log(format(u"OnPeopleEndCheckSuc but touple.hadBoundDevice=={0} return", false));
-    if (reply.CheckState != 0)
+    if (reply.CheckState != ServerCheck::None)
         return Logger::LogError(u"OnPeopleEndCheckSuc Error checkstate!=0,服务器出问题了。"_s);
 
     NewDeviceRequest<REQ_cmd_req_bt_check_end_to_b>(mac, reply.PeopleId, 0)->Send();
@@ -191,15 +191,15 @@ void SubGame::OnTCPGetCheckingParamSuc(const Model_cmd_peoplecheck_suc& reply) {
 Routine SubGame::pickUp(Model_cmd_peoplecheck_suc reply) {
     quint32 pid = reply.peopleid;
     bool wasKnown = checks().HadCheckParam(pid);
-    if (reply.checkstate == 1 && !wasKnown) {
+    if (reply.checkstate == ServerCheck::Running && !wasKnown) {
         // One that was started on another tablet can only be ended here.
         bool isHere = co_await ClientServerProxy::Current().hasExamination(pid, reply.checkIndex);
         if (checks().hasEnded(pid)) co_return;
         if (isHere) checks().setCheckIndex(pid, reply.checkIndex);
-        if (PlayerUnit* player = UserManager::GetPlayerUnit(pid)) player->SetToWorking(2);
+        if (PlayerUnit* player = UserManager::GetPlayerUnit(pid)) player->SetToWorking(Errand::Examination);
     }
     if (wasKnown || isResuming(devices().BoundBluetoothDeviceMac(pid))) co_return;
-    if (reply.checkstate == 1 && devices().BluetoothDeviceIsWorking(pid))
+    if (reply.checkstate == ServerCheck::Running && devices().BluetoothDeviceIsWorking(pid))
         sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
     else
         SetData(pid, true);
@@ -231,7 +231,7 @@ void SubGame::OnTCPGetCheckParamSuc(const Model_cmd_peoplecheck_suc& reply) {
     if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.peopleid))
         player->UpdateCheckState(reply.checkstate, reply.checkdays, reply.exam_leftSightParam,
                                  reply.exam_rightSightParam, reply.exam_eyeSightParam);
-    if (reply.checkstate == 1 && devices().BluetoothDeviceIsWorking(reply.peopleid))
+    if (reply.checkstate == ServerCheck::Running && devices().BluetoothDeviceIsWorking(reply.peopleid))
         refuse(u"当前用户正在检查"_s);
     else
         SetData(reply.peopleid, false);

@@ -1,13 +1,13 @@
 // What the online request server does at the start and at the end of examinations and trainings.
 
-#include "core/overlays/dialogs.h"
 #include "core/gamecontrol.h"
+#include "core/overlays/dialogs.h"
 #include "device/subgamedatamanager.h"
-#include "patients/checkrecordinfo.h"
 #include "engine/onlineserver.h"
 #include "engine/runends.h"
 #include "net/messages/account.h"
 #include "net/messages/trainings.h"
+#include "patients/checkrecordinfo.h"
 #include "patients/usermanager.h"
 
 template <class Item>
@@ -94,7 +94,7 @@ void OnlineServer::EndCheck(quint32 peopleid) {
 
 void OnlineServer::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
     QString device = mac.trimmed();  // a copy: the patient's own is cleared on the way
-    if (state != 0 && !device.isEmpty() && forceTrainingEnd(peopleid, device))
+    if (state != EndedBy::LastItem && !device.isEmpty() && forceTrainingEnd(peopleid, device))
         start(*this, endDayWithoutResult(peopleid, device, state));
     else
         endDay(peopleid, device, state);
@@ -113,7 +113,7 @@ void OnlineServer::endDay(quint32 peopleid, const QString& mac, quint32 state) {
     SubGameDataManager::Instance().setDayEnd(peopleid, DayEnd::Requested);
     SendRequest<REQ_cmd_peopleendtrain_req>(peopleid, mac, state);
     uploadSoon(peopleid, [=] {
-        if (state == 0 && !mac.isEmpty()) offerTrainingReport(peopleid);
+        if (state == EndedBy::LastItem && !mac.isEmpty()) offerTrainingReport(peopleid);
     });
 }
 

@@ -4,8 +4,8 @@
 
 #include "core/overlays/dialogs.h"
 #include "core/versionconfig.h"
-#include "localdb/handlers/answering.h"
 #include "engine/runends.h"
+#include "localdb/handlers/answering.h"
 #include "net/link/netsockethelper.h"
 #include "net/link/networkquality.h"
 #include "net/link/sockethelper.h"

@@ -1,8 +1,8 @@
 #include "engine/relays.h"
 
 #include "core/events.h"
-#include "core/records/json.h"
 #include "core/overlays/loadingpanel.h"
+#include "core/records/json.h"
 #include "core/sounds.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"

@@ -1,7 +1,7 @@
 // The requests that the online request server keeps until the clinic server has answered them.
 
-#include "core/records/json.h"
 #include "core/logger.h"
+#include "core/records/json.h"
 #include "engine/onlineserver.h"
 #include "net/link/pendingrequests.h"
 #include "net/netconfig.h"

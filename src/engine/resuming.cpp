@@ -1,15 +1,17 @@
-// A device logs in: after a lost link, after its own restart, or after the tablet's.
+// Goes on with the examination or training day of a device that logs in again: after a lost link, after its
+// own restart, or after the tablet's.
 
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
-#include "engine/subgame.h"
 #include "device/subgamecheckdatamanager.h"
+#include "engine/subgame.h"
 #include "net/link/clientserverproxy.h"
 #include "patients/usermanager.h"
 
 bool SubGame::isDayUnderWay(const PlayerUnit& player) {
-    return player.SvrCheckState() != 1 && (player.TrainState() != 0 || player.SvrTrainState == 1);
+    return player.SvrCheckState() != ServerCheck::Running &&
+           (player.TrainState() != DayState::Idle || player.SvrTrainState == ServerDay::Training);
 }
 
 void SubGame::resumeWork(const QString& mac) {
@@ -20,19 +22,23 @@ void SubGame::resumeWork(const QString& mac) {
 
 quint32 SubGame::bindAgain(const QString& mac) {
     quint32 pid = CacheUtil::GetPidByMac(mac);
-    // One who is at work stays, also when another operator has bound him.
+    // Bindings are stored by operator. A patient at work keeps his device also when another operator bound
+    // him.
     PlayerUnit* present = patientAt(mac);
-    if (pid == 0 && present && (isDayUnderWay(*present) || present->SvrCheckState() == 1)) pid = present->Pid;
+    if (pid == 0 && present && (isDayUnderWay(*present) || present->SvrCheckState() == ServerCheck::Running))
+        pid = present->Pid;
     if (QString boundTo = devices().BoundBluetoothDeviceMac(pid); !boundTo.isEmpty() && boundTo != mac) {
-        CacheUtil::DelMacAndPid(mac);  // he has moved to another device meanwhile
+        CacheUtil::DelMacAndPid(mac);  // the patient has moved to another device meanwhile
         pid = 0;
     }
     return devices().UpdateConnectedDeviceDataPid(mac, pid) ? pid : 0;
 }
 
-// A question is answered behind the uploads, unless the link breaks: then it overtakes them.
+// Ends when the server has the patient's results. The server answers in order, so its answer to a question
+// that follows the uploads shows that it has them. After a broken link the question may come first: hence the
+// rounds.
 Routine SubGame::uploadAll(quint32 pid) {
-    constexpr int mostRounds = 3;  // for what the server never takes
+    constexpr int mostRounds = 3;  // an upload that the server never takes must not hold up the work
     AServer& server = ClientServerProxy::Current();
     for (int round = 0; round < mostRounds; ++round) {
         bool isLeft = co_await server.hasUploads(pid);
@@ -45,7 +51,7 @@ Routine SubGame::uploadAll(quint32 pid) {
     }
 }
 
-// The server has to have the tablet's results before it can say where the patient stands.
+// Asks the server where the patient stands, once it has the tablet's results.
 Routine SubGame::fetchPatient(quint32 pid) {
     co_await uploadAll(pid);
     SendRequest<REQ_cmd_peopleinfo_req>(pid);
@@ -53,7 +59,7 @@ Routine SubGame::fetchPatient(quint32 pid) {
     co_await answer;
 
     PlayerUnit* player = UserManager::GetPlayerUnit(pid);
-    if (player && player->SvrCheckState() == 1) {
+    if (player && player->SvrCheckState() == ServerCheck::Running) {
         SubGameCheckDataManager::Instance().ReconnectRequestCheckData(pid);
     } else if (player && isDayUnderWay(*player)) {
         answer = ask(NewRequest<REQ_cmd_peopletrainoldinfo_req>(pid));
@@ -63,16 +69,17 @@ Routine SubGame::fetchPatient(quint32 pid) {
 
 Routine SubGame::resume(QString mac) {
     constexpr double timeToReport = 2;  // seconds, for a device that has gone on by itself
-    co_await firstLogin();              // patients are remembered by operator
+    co_await firstLogin();              // the bindings are the operator's
     quint32 pid = bindAgain(mac);
     if (pid == 0) co_return Logger::Log(format(u"mac:{0}没有需要断线重连的情况。pid:{1}", mac, pid));
     Logger::Log(u"缓存记录，有需要重新设置的重连数据"_s);
     if (!m_followed.contains(pid)) {
         co_await fetchPatient(pid);
-        // The last result was stored, but not the end. At once: asked for its item, such a day begins again.
+        // The tablet died between the day's last result and its end. The end must come before the wait below:
+        // a day without items left starts over as soon as anybody asks for its current item.
         PlayerUnit* known = UserManager::GetPlayerUnit(pid);
         if (known && isDayUnderWay(*known) && known->TrainingPlan.exists && !known->IsHaveTraining())
-            co_return EndTraining(pid, mac, 0);
+            co_return EndTraining(pid, mac, EndedBy::LastItem);
     }
     co_await seconds(timeToReport);
 
@@ -85,7 +92,7 @@ Routine SubGame::resume(QString mac) {
         if (isPaused && isDayUnderWay(*player)) player->PauseCurTrain();
     } else if (player->IsHaveCheck()) {
         BeginCheck(mac, pid);
-    } else if (player->SvrCheckState() == 1) {
+    } else if (player->SvrCheckState() == ServerCheck::Running) {
         SubGameCheckDataManager::Instance().ReconnectRequestCheckData(pid);
     } else if (isDayUnderWay(*player) && player->IsHaveTraining()) {
         BeginTraining(mac);

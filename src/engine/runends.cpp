@@ -1,9 +1,9 @@
 #include "engine/runends.h"
 
-#include "core/overlays/dialogs.h"
 #include "core/events.h"
 #include "core/gamecontrol.h"
 #include "core/gametool.h"
+#include "core/overlays/dialogs.h"
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
@@ -26,7 +26,7 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
         Logger::LogError(format(u"OnTCPUpCheckSuc PlayerUnit==null peopleid:{0}", model.peopleid));
         return CommonTools::OneBtnTip(u"错误"_s, u"训练用户数据错误"_s, u"确定"_s);
     }
-    player->UpdateCheckState(0, 0);
+    player->UpdateCheckState(ServerCheck::None, 0);
     if (!boundTo.isEmpty()) {
         SubGameDataManager::Instance().SetCurTrainingUseBTParam(mac, nullptr);
         CacheUtil::DelGameTypeByMac(mac);
@@ -50,7 +50,7 @@ void offerTrainingReport(quint32 peopleid) {
 bool forceTrainingEnd(quint32 peopleid, const QString& mac) {
     Logger::Log(u"当前是强制结束，记录查看后续会执行的。"_s);
     PlayerUnit* player = UserManager::GetPlayerUnit(peopleid);
-    if (player && player->TrainState() != 0) {
+    if (player && player->TrainState() != DayState::Idle) {
         Logger::Log(u"=====================>停止训练"_s);
         player->EndAllTrain();
     }

@@ -1,8 +1,8 @@
 #include "engine/subgame.h"
 
 #include "device/devicedatamanager.h"
-#include "engine/relays.h"
 #include "device/subgamecheckdatamanager.h"
+#include "engine/relays.h"
 #include "net/innernetbridge.h"
 #include "net/messages/devicelink.h"
 #include "patients/usermanager.h"

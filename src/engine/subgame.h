@@ -5,6 +5,7 @@
 
 #include "core/singleton.h"
 #include "device/articles.h"
+#include "net/link/clientserverproxy.h"
 #include "net/request.h"
 #include "net/resp.h"
 
@@ -34,7 +35,7 @@ public:
     void EndCheck(quint32 peopleid);                   // by the operator
 
     void BeginTraining(const QString& mac);  // the current item of the device's patient, from zero
-    // State 0: after the last item; 1: by the operator. A day ends once, however often this is called.
+    // The state is an EndedBy. A day ends once, however often this is called.
     void EndTraining(quint32 peopleid, const QString& mac, quint32 state);
 
     // A device has logged in: it gets its patient back, and what was under way goes on.

@@ -3,16 +3,16 @@
 
 #include <nlohmann/json.hpp>
 
-#include "core/overlays/dialogs.h"
 #include "core/gamecontrol.h"
+#include "core/overlays/dialogs.h"
 #include "core/records/json.h"
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
-#include "engine/itemparams.h"
 #include "device/messages/control.h"
 #include "device/messages/trainings.h"
-#include "engine/subgame.h"
 #include "device/subgamedatamanager.h"
+#include "engine/itemparams.h"
+#include "engine/subgame.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
 #include "net/messages/trainings.h"
@@ -60,14 +60,14 @@ Routine SubGame::beginDay(Model_cmd_peoplestarttrain_suc reply) {
     games().setDayEnd(reply.Pid, DayEnd::None);
     if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.Pid)) {
         // A day that was paused on the server goes on with what is left of it.
-        if (player->SvrTrainState == 2 && !player->IsHaveTraining()) {
+        if (player->SvrTrainState == ServerDay::Paused && !player->IsHaveTraining()) {
             auto rest = ask(NewRequest<REQ_cmd_peopletrainoldinfo_req>(reply.Pid));
             co_await rest;
             if (patientAt(reply.Mac) != player) co_return;
         }
-        player->SetToWorking(1);
+        player->SetToWorking(Errand::Training);
         player->StartTrain();
-        player->SetTrainState(3);
+        player->SetTrainState(DayState::Started);
         player->InitParam(reply.exam_tongshishi, reply.exam_rh_fucou, reply.exam_rh_divide, reply.exam_stere,
                           reply.levelpos, reply.verticalpos);
     }
@@ -136,7 +136,7 @@ void SubGame::OnTrainingBeginConfirmed(const Model_cmd_resp_bt_begin_training_co
 
 void SubGame::OnBtRunStateChange(const Model_cmd_resp_bt_running_state& model) {
     PlayerUnit* player = patientAt(model.Mac);
-    if (!player || player->SvrCheckState() == 1 ||
+    if (!player || player->SvrCheckState() == ServerCheck::Running ||
         devices().GetBluetoothConnectedData(model.Mac)->GameType >= GAME_TYPE_ENUM::ADJUST_CHECK_PRE)
         return;
     switch (static_cast<DEVICE_STATE>(model.State)) {
@@ -144,7 +144,7 @@ void SubGame::OnBtRunStateChange(const Model_cmd_resp_bt_running_state& model) {
         case DEVICE_STATE::GAME_PAUSE: player->PauseCurTrain(); break;
         case DEVICE_STATE::GAME_CHOISE:
             player->StartTrain();
-            player->SetTrainState(3);
+            player->SetTrainState(DayState::Started);
             break;
         default: break;
     }
@@ -223,7 +223,7 @@ void SubGame::afterItem(quint32 pid, const QString& mac) {
     Logger::Log(format(u"bd:{0},mod.Pid:{1}", device ? device->Tostring() : QString(), pid));
     if (games().dayEnd(pid) == DayEnd::AwaitsResult) {
         Logger::Log(u"OnPeopleTrainUpSuc 已完成训练的解绑"_s);
-        return EndTraining(pid, mac, 0);
+        return EndTraining(pid, mac, EndedBy::LastItem);
     }
     // The day began in the tablet's last run: the server says what is left.
     if (!m_followed.contains(pid) && CacheUtil::GetPidByMac(mac) == pid) return resumeWork(mac);
@@ -231,15 +231,15 @@ void SubGame::afterItem(quint32 pid, const QString& mac) {
     PlayerUnit* player = UserManager::GetPlayerUnit(pid);
     QString boundTo = devices().BoundBluetoothDeviceMac(pid);
     if (player) Logger::Log(format(u"player.TrainState:{0}", player->TrainState()));
-    bool isLate = !player || player->TrainState() == 0 || games().dayEnd(pid) != DayEnd::None ||
+    bool isLate = !player || player->TrainState() == DayState::Idle || games().dayEnd(pid) != DayEnd::None ||
                   (!boundTo.isEmpty() && boundTo != mac);
     if (isLate) return ClientServerProxy::Current().SendCacheDelayUSendReq(pid);
 
     player->EndTrain();
-    if (player->TrainState() == 0) return EndTraining(pid, mac, 0);
+    if (player->TrainState() == DayState::Idle) return EndTraining(pid, mac, EndedBy::LastItem);
     if (boundTo == mac) return BeginTraining(mac);
     Logger::Log(format(u"走到了 EndAllTrain upPlayerID:{0}", pid));
-    EndTraining(pid, mac, 1);
+    EndTraining(pid, mac, EndedBy::Operator);
 }
 
 // The end
@@ -248,9 +248,11 @@ void SubGame::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
     Logger::Log(format(u"EndTraining peopleid:{0},mac:{1},state:{2}", peopleid, mac, state));
     PlayerUnit* player = UserManager::GetPlayerUnit(peopleid);
     DayEnd end = games().dayEnd(peopleid);
-    bool isIdle = player && player->TrainState() == 0 && player->SvrTrainState == 0;
-    if (end == DayEnd::Requested || (state != 0 && (isIdle || end == DayEnd::AwaitsResult))) return;
-    if (player) player->SvrTrainState = 0;
+    bool isIdle =
+        player && player->TrainState() == DayState::Idle && player->SvrTrainState == ServerDay::None;
+    if (end == DayEnd::Requested || (state != EndedBy::LastItem && (isIdle || end == DayEnd::AwaitsResult)))
+        return;
+    if (player) player->SvrTrainState = ServerDay::None;
     ClientServerProxy::Current().EndTraining(peopleid, mac, state);
 }
 
@@ -264,7 +266,7 @@ void SubGame::OnPeopleEndTrainSuc(const Model_cmd_peopleendtrain_suc& reply) {
     }
     PlayerUnit* player = patientAt(reply.Mac);
     if (!player) return;
-    if (player->TrainState() != 0) {
+    if (player->TrainState() != DayState::Idle) {
         Logger::Log(u"=====================>停止训练"_s);
         player->EndAllTrain();
     }

@@ -6,6 +6,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+// Reads and writes the numbers and texts of a message's body.
+
 struct EndOfData : std::runtime_error {
     EndOfData() : std::runtime_error("the data ends inside a field") {}
 };

@@ -4,9 +4,11 @@
 #include <unordered_map>
 
 #include "core/containers.h"
-#include "core/ui/screen.h"
 #include "core/singleton.h"
+#include "core/ui/screen.h"
 #include "net/resp.h"
+
+// Hands each decoded message to those who listen to its protocol.
 
 // Takes a message, or just the record that it carries. A list that ends without one, as after an error, then
 // never reaches the method.

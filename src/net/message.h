@@ -6,6 +6,8 @@
 #include "core/records/record.h"
 #include "net/netprotocols.h"
 
+// The table of all messages: a record and its numbers in one row.
+
 enum class MessageKind : quint8 {
     Request,
     Reply,

@@ -3,6 +3,32 @@
 #include <QList>
 #include <QStringList>
 
+// The numbers of trainings and examinations, in a plan and on a device.
+
+// The kinds of plan items. An item's code is its kind * 10 + its variant.
+struct PlanKind {
+    enum : int {
+        Accommodation = 1,
+        SimultaneousVision = 2,
+        Fusion = 3,
+        Stereo = 4,
+        Afterimage = 11,
+        Fixation = 12,
+        Saccade = 13,
+        Pursuit = 14,
+        LensReading = 21,
+    };
+    static constexpr int of(quint32 code) { return static_cast<int>(code / 10); }
+};
+
+// A plan has one item of simultaneous vision, whichever eye it is for.
+inline const QList<quint32> codesOfSimultaneousVision = {21, 22, 23};
+
+// The codes that share one place in a plan with this one, itself among them.
+inline QList<quint32> codesOfPlace(quint32 code) {
+    return codesOfSimultaneousVision.contains(code) ? codesOfSimultaneousVision : QList{code};
+}
+
 // What a device runs: trainings from 1001, examinations from 2000.
 struct GAME_TYPE_ENUM {
     enum : quint32 {

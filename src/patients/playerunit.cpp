@@ -5,7 +5,7 @@
 
 PlayerUnit::PlayerUnit(quint32 id) : Pid(id) {
     SetComtimees(0);
-    SetSvrCheckState(0);
+    SetSvrCheckState(ServerCheck::None);
 }
 
 PlayerUnit::PlayerUnit(const Model_cmd_peoplelist_sucItem& row) : Pid(row.peopleid) {
@@ -23,7 +23,7 @@ PlayerUnit::PlayerUnit(const Model_cmd_peoplelist_sucItem& row) : Pid(row.people
     CheckDays = row.checkdays;
     Intervalbreaktime = row.intervalbreaktime;
     Lasttraintime = row.lasttraintime;
-    if (mSvrCheckState == 1) examinationData.ReconnectRequestCheckData(Pid);
+    if (mSvrCheckState == ServerCheck::Running) examinationData.ReconnectRequestCheckData(Pid);
 }
 
 PlayerUnit::PlayerUnit(const Model_cmd_peopleinfo_suc& reply) : Pid(reply.peopleid) {
@@ -51,7 +51,7 @@ void PlayerUnit::SetSvrCheckState(quint32 state) {
     if (state == 0) examinationData.ClearCheck(Pid);
 }
 
-void PlayerUnit::SetTrainState(int state) {
+void PlayerUnit::SetTrainState(DayState state) {
     Logger::Log(format(u"TrainState set old:{0},new:{1},Pid:{2}", mTrainState, state, Pid));
     mTrainState = state;
 }
@@ -61,7 +61,7 @@ void PlayerUnit::Init(const Model_cmd_peopleinfo_suc& reply) {
     fill(reply);
     SetComtimees(reply.comtimees);
     SetSvrCheckState(reply.checkstatus);
-    if (SvrTrainState != 0) return;
+    if (SvrTrainState != ServerDay::None) return;
     Logger::Log(u"Init svrTrainState == 0  so TrainingPlan?.Clear()"_s);
     leaveTrainingDay();
 }
@@ -82,8 +82,8 @@ void PlayerUnit::Reset(const PlayerUnit& fresh) {
     NraPraPicsize = fresh.NraPraPicsize;
 
     bool isHaveTraining = IsHaveTraining();
-    if (SvrTrainState == 1 && !isHaveTraining) RequestTrainingDay();
-    if (SvrTrainState == 0 && (isHaveTraining || mTrainState != 0)) {
+    if (SvrTrainState == ServerDay::Training && !isHaveTraining) RequestTrainingDay();
+    if (SvrTrainState == ServerDay::None && (isHaveTraining || mTrainState != DayState::Idle)) {
         Logger::Log(u"Reset svrTrainState == 0 && IsHaveTraining() so TrainingPlan?.Clear()"_s);
         leaveTrainingDay();
     }
@@ -93,14 +93,14 @@ void PlayerUnit::RequestTrainingDay() {
     SendRequest<REQ_cmd_peopleinfo_req>(Pid);
     if (TrainPlan.isEmpty()) SendRequest<REQ_cmd_peopletraininfo_req>(Pid);
     SendRequest<REQ_cmd_peopletrainoldinfo_req>(Pid);
-    SetTrainState(2);
+    SetTrainState(DayState::Running);
     BeginTime = {};  // runs from the answer on
 }
 
 void PlayerUnit::leaveTrainingDay() {
     CompletedTime = 0;
     Logger::Log(format(u"Reset pid:{0}", Pid));
-    SetTrainState(0);
+    SetTrainState(DayState::Idle);
     CurTrain = nullptr;
     TrainingPlan.clear();
 }

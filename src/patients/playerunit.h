@@ -7,6 +7,8 @@
 #include "patients/placemap.h"
 #include "patients/trainparamunit.h"
 
+// A patient's record, and the states that it can be in.
+
 // What a patient's record asks about running examinations. The examination engine fills it.
 struct ExaminationData {
     std::function<void(quint32 pid)> ClearCheck = [](quint32) {};
@@ -15,6 +17,21 @@ struct ExaminationData {
 };
 
 inline ExaminationData examinationData;
+
+// Where a patient's training day stands on this tablet. Started: the device has an item, but doesn't run it
+// yet.
+enum class DayState { Idle, Paused, Running, Started };
+
+// What the operator has sent a patient to do.
+enum class Errand { None, Training, Examination };
+
+// A patient's trainstatus and checkstatus, as the server has them.
+struct ServerDay {
+    enum : quint32 { None, Training, Paused };
+};
+struct ServerCheck {
+    enum : quint32 { None, Running };
+};
 
 using PlanUnit = std::shared_ptr<TrainParamUnit>;
 
@@ -52,8 +69,8 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     QDateTime BeginTime;        // of the span of training that runs
     quint32 CompletedTime = 0;  // seconds of the current item before that span
 
-    QString Mac;        // of the device that the patient is bound to
-    int ToWorking = 0;  // what the operator sent the patient to do: 1 training, 2 examination
+    QString Mac;  // of the device that the patient is bound to
+    Errand ToWorking = Errand::None;
 
     explicit PlayerUnit(quint32 id);
     explicit PlayerUnit(const Model_cmd_peoplelist_sucItem& row);
@@ -65,8 +82,8 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     void SetComtimees(quint32 count);
     quint32 SvrCheckState() const { return mSvrCheckState; }
     void SetSvrCheckState(quint32 state);
-    int TrainState() const { return mTrainState; }  // 0 idle, 1 paused, 2 running, 3 started
-    void SetTrainState(int state);
+    DayState TrainState() const { return mTrainState; }
+    void SetTrainState(DayState state);
 
     void Init(const Model_cmd_peopleinfo_suc& reply);
     void Reset(const PlayerUnit& fresh);  // takes over what a row of the patient list has
@@ -82,7 +99,7 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     void ChangeTraiNnum(quint32 traiNnum) { TraiNnum = traiNnum; }
     void UpdatePJ(quint32 pupillarydis) { Pupillarydis = pupillarydis; }
     void SetMac(const QString& mac) { Mac = mac; }
-    void SetToWorking(int toWorking) { ToWorking = toWorking; }
+    void SetToWorking(Errand toWorking) { ToWorking = toWorking; }
 
     // The plan. Adding says whether the code was new.
     void InitTrainPlan(const Model_cmd_peopletraininfo_over& reply);
@@ -90,10 +107,11 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     bool AddChangeTrainPlan(const Model_cmd_peopletrainchange_suc& reply);
     void DelTrainPlan(quint32 trainType) { TrainPlan.remove(trainType); }
     PlanUnit GetTrainPlanByType(quint32 trainType) const { return TrainPlan.value(trainType); }
+    PlanUnit itemInPlaceOf(quint32 trainType) const;  // see codesOfPlace
 
     // The training day
     bool IsHaveTraining() const;  // is anything left of it?
-    bool IsTraining() const { return TrainPlan.exists && mTrainState > 0; }
+    bool IsTraining() const { return TrainPlan.exists && mTrainState != DayState::Idle; }
     void CopyTrainPlanToTrainingPlan();
     void InitTrainingPlan(const Model_cmd_peopletrainoldinfo_over& reply);
     PlanUnit FindCurFirstTrain();  // to run next
@@ -104,7 +122,8 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     void PauseCurTrain();
     void EndTrain();
     void EndAllTrain();
-    void ReSetTrainState(int state, int trainType, quint32 tm);  // follows what a device says that it does
+    void ReSetTrainState(DayState state, int trainType,
+                         quint32 tm);  // follows what a device says that it does
     quint32 GetCurTrainedTime() const;
     int GetCurTrainPec() const;
     QString GetCurTrainedTimeLeftStr() const;
@@ -116,6 +135,6 @@ private:
     void leaveTrainingDay();
 
     quint32 mComtimees = 0;
-    quint32 mSvrCheckState = 0;
-    int mTrainState = 0;
+    quint32 mSvrCheckState = ServerCheck::None;
+    DayState mTrainState = DayState::Idle;
 };

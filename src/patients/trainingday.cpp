@@ -21,16 +21,16 @@ bool PlayerUnit::AddChangeTrainPlan(const Model_cmd_peopletrainchange_suc& reply
 
 bool PlayerUnit::AddChangeTrainPlan(const PlanUnit& it) {
     TrainPlan.exists = true;
-    bool isNew = !TrainPlan.contains(it->TrainType);
-    if (it->GetTrainKind() == 2) {
-        // A plan has one item of simultaneous vision.
-        constexpr quint32 codes[] = {21, 22, 23};
-        auto old = std::ranges::find_if(codes, [&](quint32 code) { return TrainPlan.contains(code); });
-        isNew = old == std::end(codes);
-        if (!isNew) TrainPlan.remove(*old);
-    }
+    PlanUnit old = itemInPlaceOf(it->TrainType);
+    if (old && old->TrainType != it->TrainType) TrainPlan.remove(old->TrainType);
     TrainPlan.insert(it->TrainType, it);
-    return isNew;
+    return !old;
+}
+
+PlanUnit PlayerUnit::itemInPlaceOf(quint32 trainType) const {
+    for (quint32 code : codesOfPlace(trainType))
+        if (PlanUnit item = TrainPlan.value(code)) return item;
+    return nullptr;
 }
 
 bool PlayerUnit::IsHaveTraining() const {
@@ -72,7 +72,7 @@ void PlayerUnit::InitTrainingPlan(const Model_cmd_peopletrainoldinfo_over& reply
     for (const PlanItem& item : reply.itemList)
         if (const TrainKind* kind = trainKind(item.traintype))
             TrainingPlan.insert(item.traintype, kind->make(item));
-    SetTrainState(2);
+    SetTrainState(DayState::Running);
     BeginTime = Clock::now();
     CurTrain = FindCurFirstTrain();
 }
@@ -90,7 +90,7 @@ PlanUnit PlayerUnit::FindCurFirstTrain() {
         Logger::LogError(u"训练方案数据异常！！！"_s);
         return nullptr;
     }
-    if (mTrainState == 0) return first(TrainPlan, true);
+    if (mTrainState == DayState::Idle) return first(TrainPlan, true);
     if (!IsHaveTraining()) CopyTrainPlanToTrainingPlan();
     return first(TrainingPlan, false);
 }
@@ -101,8 +101,8 @@ QString PlayerUnit::currentItemName() {
 }
 
 void PlayerUnit::StartTrain() {
-    if (mTrainState == 0 && !IsHaveTraining()) CopyTrainPlanToTrainingPlan();
-    SetTrainState(2);
+    if (mTrainState == DayState::Idle && !IsHaveTraining()) CopyTrainPlanToTrainingPlan();
+    SetTrainState(DayState::Running);
     BeginTime = Clock::now();
     CurTrain = FindCurFirstTrain();
 }
@@ -115,8 +115,8 @@ static quint32 secondsSince(const QDateTime& begin) {
 
 void PlayerUnit::PauseCurTrain() {
     // Devices repeat messages; a span counts once.
-    if (mTrainState == 2) CompletedTime += secondsSince(BeginTime);
-    SetTrainState(1);
+    if (mTrainState == DayState::Running) CompletedTime += secondsSince(BeginTime);
+    SetTrainState(DayState::Paused);
 }
 
 void PlayerUnit::EndTrain() {
@@ -126,7 +126,7 @@ void PlayerUnit::EndTrain() {
     if (CurTrain) CurTrain->SumTime = 0;
     bool isHaveTraining = IsHaveTraining();
     CurTrain = isHaveTraining ? FindCurFirstTrain() : nullptr;
-    SetTrainState(isHaveTraining ? 1 : 0);
+    SetTrainState(isHaveTraining ? DayState::Paused : DayState::Idle);
 }
 
 void PlayerUnit::EndAllTrain() {
@@ -134,13 +134,13 @@ void PlayerUnit::EndAllTrain() {
     Logger::Log(u"结束所有训练"_s + QString(31, u'=') + u'>');
     UserManager::ReduceTrainNum(Pid, 1);
     CompletedTime = 0;
-    SetTrainState(0);
+    SetTrainState(DayState::Idle);
     CurTrain = nullptr;
     TrainingPlan.clear();
-    SvrTrainState = 0;
+    SvrTrainState = ServerDay::None;
 }
 
-void PlayerUnit::ReSetTrainState(int state, int trainType, quint32 tm) {
+void PlayerUnit::ReSetTrainState(DayState state, int trainType, quint32 tm) {
     Logger::Log(
         format(u"重进后同步训练状态==========> state = {0} trainType = {1} tm = {2}", state, trainType, tm));
     StartTrain();
@@ -153,7 +153,7 @@ void PlayerUnit::ReSetTrainState(int state, int trainType, quint32 tm) {
 
 quint32 PlayerUnit::GetCurTrainedTime() const {
     if (!CurTrain) return 0;
-    return CompletedTime + (mTrainState == 2 ? secondsSince(BeginTime) : 0);
+    return CompletedTime + (mTrainState == DayState::Running ? secondsSince(BeginTime) : 0);
 }
 
 int PlayerUnit::GetCurTrainPec() const {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/logger.h"
-#include "patients/optiontables.h"
 #include "patients/gametypes.h"
+#include "patients/optiontables.h"
 
 static const QString unknown = u"未知"_s;
 static const QString occluder = u"黑"_s;
@@ -23,28 +23,30 @@ const QList<TrainKind>& trainKinds() {
     static const QStringList suppressed = {u"左眼被抑制"_s, u"右眼被抑制"_s, u"交替抑制"_s};
     static const QStringList lenses = {u"左眼正镜"_s, u"左眼负镜"_s, u"右眼正镜"_s, u"右眼负镜"_s};
     static const QList<TrainKind> all = {
-        row<AdjustParamUnit>(1, u"调节训练"_s, u"调节训练"_s, eyes, eyes, eyes),
-        row<SimultaneouslyParamUnit>(2, u"同时视训练"_s, u"训练"_s, suppressed, suppressed,
-                                     {u"左眼抑制"_s, u"右眼抑制"_s, u"交替抑制"_s}),
-        row<RongHeParamUnit>(3, u"融合训练"_s, u"训练"_s, {u"散开"_s, u"集合"_s, u"调节"_s, u""_s},
+        row<AdjustParamUnit>(PlanKind::Accommodation, u"调节训练"_s, u"调节训练"_s, eyes, eyes, eyes),
+        row<SimultaneouslyParamUnit>(PlanKind::SimultaneousVision, u"同时视训练"_s, u"训练"_s, suppressed,
+                                     suppressed, {u"左眼抑制"_s, u"右眼抑制"_s, u"交替抑制"_s}),
+        row<RongHeParamUnit>(PlanKind::Fusion, u"融合训练"_s, u"训练"_s,
+                             {u"散开"_s, u"集合"_s, u"调节"_s, u""_s},
                              {u"融合散开"_s, u"融合集合"_s, u"融合调节"_s, u"远融合散开"_s, u"远融合集合"_s,
                               u"远融合调节"_s, u""_s},
                              {u"近融合"_s, u"远融合"_s}),
-        row<LiTiParamUnit>(4, u"立体视训练"_s, u"立体视训练"_s, {}, {}, {u"近立体"_s, u"远立体"_s}),
-        row<AfterimageParamUnit>(11, u"后像训练"_s, u"后像训练"_s, eyes, eyes,
+        row<LiTiParamUnit>(PlanKind::Stereo, u"立体视训练"_s, u"立体视训练"_s, {}, {},
+                           {u"近立体"_s, u"远立体"_s}),
+        row<AfterimageParamUnit>(PlanKind::Afterimage, u"后像训练"_s, u"后像训练"_s, eyes, eyes,
                                  {u"左眼后像"_s, u"右眼后像"_s}),
-        row<YanDongParamUnit>(12, u"注视训练"_s, u"注视训练"_s, {}, {}, {}),
-        row<YanDongParamUnit>(13, u"扫视训练"_s, u"扫视训练"_s, {}, {}, {}),
-        row<YanDongParamUnit>(14, u"跟随训练"_s, u"跟随训练"_s, {}, {}, {}),
+        row<YanDongParamUnit>(PlanKind::Fixation, u"注视训练"_s, u"注视训练"_s, {}, {}, {}),
+        row<YanDongParamUnit>(PlanKind::Saccade, u"扫视训练"_s, u"扫视训练"_s, {}, {}, {}),
+        row<YanDongParamUnit>(PlanKind::Pursuit, u"跟随训练"_s, u"跟随训练"_s, {}, {}, {}),
         row<ReadParamUnit>(
-            21, u"镜片阅读训练"_s, u"镜片阅读"_s, lenses + QStringList(u""_s), lenses,
+            PlanKind::LensReading, u"镜片阅读训练"_s, u"镜片阅读"_s, lenses + QStringList(u""_s), lenses,
             {u"左眼正镜镜片阅读"_s, u"左眼负镜镜片阅读"_s, u"右眼正镜镜片阅读"_s, u"右眼负镜镜片阅读"_s}),
     };
     return all;
 }
 
 const TrainKind* trainKind(quint32 trainType) {
-    auto row = std::ranges::find(trainKinds(), trainType / 10, &TrainKind::kind);
+    auto row = std::ranges::find(trainKinds(), PlanKind::of(trainType), &TrainKind::kind);
     return row == trainKinds().end() ? nullptr : &*row;
 }
 

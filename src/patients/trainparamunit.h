@@ -5,6 +5,7 @@
 
 #include "net/messages/plans.h"
 #include "patients/filledfrom.h"
+#include "patients/gametypes.h"
 
 // One item of a training plan. Its code says which training it is: kind * 10 + variant. Indexes into the
 // option tables of GameConfig stand for lenses and picture sizes.
@@ -21,7 +22,7 @@ struct TrainParamUnit {
     // The parameters of its kind, as the server has them. Code, place and time are not among them.
     virtual PlanItem parameters() const = 0;
 
-    int GetTrainKind() const { return static_cast<int>(TrainType / 10); }
+    int GetTrainKind() const { return PlanKind::of(TrainType); }
     QString GetTrainKindName() const;
     QString GetSumTimeStr() const;
     void SetSort(quint32 sort) { Sort = sort; }
@@ -138,7 +139,7 @@ private:
 
 // One row for each kind of training. In the lists of names the last one stands for every further index.
 struct TrainKind {
-    int kind;  // the code of an item / 10; the game type of a device is 1000 more
+    int kind;  // a PlanKind; the game type of a device is 1000 more
     QString name;
     QString shortName;     // after the name of a variant
     QStringList suffixes;  // by code % 10 - 1

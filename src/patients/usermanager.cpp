@@ -55,7 +55,7 @@ void UserManager::AddPlayer(const std::shared_ptr<PlayerUnit>& p) {
 void UserManager::AddPlayerDic(const std::shared_ptr<PlayerUnit>& p) {
     if (PlayerDic.contains(p->Pid)) return ChangePlayerBase(*p);
     PlayerDic.insert(p->Pid, p);
-    if (p->SvrTrainState == 1) p->RequestTrainingDay();
+    if (p->SvrTrainState == ServerDay::Training) p->RequestTrainingDay();
 }
 
 void UserManager::ChangePlayerBase(const PlayerUnit& p) {

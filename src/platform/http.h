@@ -7,6 +7,8 @@
 
 #include "platform/routine.h"
 
+// Requests over HTTP, for routines to await.
+
 struct HttpOptions {
     double timeout = 0;  // seconds for the whole request; 0: as long as the server keeps sending
     const char* userAgent = nullptr;

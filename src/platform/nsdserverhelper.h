@@ -3,6 +3,8 @@
 #include "platform/native.h"
 #include "platform/routine.h"
 
+// The announcement of a service to the local network.
+
 // Hears on the main thread how an announcement goes.
 class NsdListener {
 public:

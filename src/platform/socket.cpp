@@ -2,17 +2,37 @@
 
 #include <arpa/inet.h>
 #include <netinet/tcp.h>
+#include <poll.h>
 #include <sys/eventfd.h>
 #include <unistd.h>
 
 #include <cerrno>
+#include <vector>
 
 SocketError::SocketError(int code) : std::runtime_error(qt_error_string(code).toStdString()), code(code) {}
 
-std::optional<sockaddr_in> ipv4Address(const QString& ip, int port) {
-    sockaddr_in address{AF_INET, htons(static_cast<quint16>(port)), {}, {}};
-    if (inet_pton(AF_INET, ip.toLatin1(), &address.sin_addr) != 1) return {};
-    return address;
+bool SocketError::isTimeout() const { return code == ETIMEDOUT; }
+
+namespace {
+
+struct SocketAddress : sockaddr_in {
+    SocketAddress() : sockaddr_in{} {}
+    SocketAddress(const QString& ip, int port)
+        : sockaddr_in{AF_INET, htons(static_cast<quint16>(port)), {}, {}} {
+        if (inet_pton(AF_INET, ip.toLatin1(), &sin_addr) != 1) throw SocketError(EINVAL);
+    }
+    sockaddr* raw() { return reinterpret_cast<sockaddr*>(static_cast<sockaddr_in*>(this)); }
+
+    socklen_t size = sizeof(sockaddr_in);
+};
+
+bool isPassing(int error) { return error == EAGAIN || error == EINTR; }
+
+}  // namespace
+
+bool isIpv4Address(const QString& ip) {
+    in_addr address;
+    return inet_pton(AF_INET, ip.toLatin1(), &address) == 1;
 }
 
 Socket::Socket() : Socket(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {}
@@ -28,6 +48,44 @@ Socket::~Socket() {
     close(m_descriptor);
 }
 
+bool Socket::connect(const QString& ip, int port) {
+    SocketAddress server(ip, port);
+    if (::connect(m_descriptor, server.raw(), server.size) == 0) return true;
+    if (errno == EINPROGRESS) return false;
+    throw SocketError(errno);
+}
+
+int Socket::takeError() {
+    int error = 0;
+    socklen_t size = sizeof error;
+    getsockopt(m_descriptor, SOL_SOCKET, SO_ERROR, &error, &size);
+    return error;
+}
+
+void Socket::listen(const QString& ip, int port) {
+    int again = 1;  // though connections of an earlier listener are still ending
+    setsockopt(m_descriptor, SOL_SOCKET, SO_REUSEADDR, &again, sizeof again);
+    SocketAddress own(ip, port);
+    if (bind(m_descriptor, own.raw(), own.size) || ::listen(m_descriptor, SOMAXCONN))
+        throw SocketError(errno);
+}
+
+int Socket::port() const {
+    SocketAddress own;
+    getsockname(m_descriptor, own.raw(), &own.size);
+    return ntohs(own.sin_port);
+}
+
+std::optional<Socket::Caller> Socket::accept() {
+    SocketAddress caller;
+    int descriptor = accept4(m_descriptor, caller.raw(), &caller.size, SOCK_NONBLOCK | SOCK_CLOEXEC);
+    if (descriptor < 0 && isPassing(errno)) return {};
+    std::unique_ptr<Socket> socket(new Socket(descriptor));
+    char ip[INET_ADDRSTRLEN];
+    inet_ntop(AF_INET, &caller.sin_addr, ip, sizeof ip);
+    return Caller{std::move(socket), QString::fromLatin1(ip), ntohs(caller.sin_port)};
+}
+
 void Socket::endWithout(int seconds) {
     int ask = 1, pause = std::max(1, seconds / 3), milliseconds = seconds * 1000;
     setsockopt(m_descriptor, SOL_SOCKET, SO_KEEPALIVE, &ask, sizeof ask);
@@ -35,8 +93,6 @@ void Socket::endWithout(int seconds) {
     setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPINTVL, &pause, sizeof pause);
     setsockopt(m_descriptor, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
 }
-
-static bool isPassing(int error) { return error == EAGAIN || error == EINTR; }
 
 qsizetype Socket::write(QByteArrayView bytes) {
     ssize_t count = send(m_descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
@@ -55,7 +111,19 @@ std::optional<qsizetype> Socket::read(char* to, qsizetype n) {
 Wake::Wake() : m_descriptor(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {}
 Wake::~Wake() { close(m_descriptor); }
 void Wake::call() { eventfd_write(m_descriptor, 1); }
-void Wake::answer() {
-    eventfd_t calls;
-    eventfd_read(m_descriptor, &calls);
+
+void Wake::wait(std::span<Watch> watches, int milliseconds) {
+    std::vector<pollfd> waits;
+    for (const Watch& watch : watches) {
+        auto events = static_cast<short>((watch.wantsRead ? POLLIN : 0) | (watch.wantsWrite ? POLLOUT : 0));
+        waits.push_back({watch.socket ? watch.socket->m_descriptor : -1, events, 0});
+    }
+    waits.push_back({m_descriptor, POLLIN, 0});
+    while (poll(waits.data(), waits.size(), milliseconds) < 0 && errno == EINTR) continue;
+
+    for (size_t i = 0; i < watches.size(); ++i) {
+        watches[i].isReadable = waits[i].revents & ~POLLOUT;
+        watches[i].isWritable = waits[i].revents & POLLOUT;
+    }
+    if (eventfd_t calls; waits.back().revents) eventfd_read(m_descriptor, &calls);
 }

@@ -1,47 +1,72 @@
 #pragma once
 
-#include <netinet/in.h>
-
 #include <QByteArray>
 #include <QString>
+#include <memory>
 #include <optional>
+#include <span>
 #include <stdexcept>
+
+// TCP over IPv4, for threads that serve connections themselves.
 
 struct SocketError : std::runtime_error {
     explicit SocketError(int code);
     const int code;
     QString text() const { return QString::fromUtf8(what()); }
+    bool isTimeout() const;
 };
 
-std::optional<sockaddr_in> ipv4Address(const QString& ip, int port);  // nothing: it is no IPv4 address
+bool isIpv4Address(const QString& ip);
 
-// A TCP socket that never lets its thread wait. What fails throws a SocketError.
+// A socket that never lets its thread wait. What fails throws a SocketError.
 class Socket {
 public:
     Socket();
-    explicit Socket(int descriptor);  // of an accepted connection
     ~Socket();
     Socket(const Socket&) = delete;
 
-    int descriptor() const { return m_descriptor; }
+    // False: the attempt is under way. The socket gets writable at its end, and takeError() says how it went.
+    bool connect(const QString& ip, int port);
+    int takeError();
+
+    struct Caller {
+        std::unique_ptr<Socket> socket;
+        QString ip;
+        int port;
+    };
+    void listen(const QString& ip, int port);  // 0: any free one
+    int port() const;
+    std::optional<Caller> accept();  // nothing: nobody calls
+
     void endWithout(int seconds);  // of any sign of life from the other side, which may have lost its power
     qsizetype write(QByteArrayView bytes);                 // as many as the network takes now
     std::optional<qsizetype> read(char* to, qsizetype n);  // nothing: not now; 0: the other side has closed
 
 private:
+    friend class Wake;
+    explicit Socket(int descriptor);
+
     const int m_descriptor;
 };
 
-// Ends the poll of another thread.
+// What a thread waits for at one socket, and afterwards what it found. A broken socket is always readable.
+struct Watch {
+    const Socket* socket = nullptr;  // none: passed over
+    bool wantsRead = false;
+    bool wantsWrite = false;
+    bool isReadable = false;
+    bool isWritable = false;
+};
+
+// A thread's wait for its sockets, which another thread can end.
 class Wake {
 public:
     Wake();
     ~Wake();
     Wake(const Wake&) = delete;
 
-    int descriptor() const { return m_descriptor; }
+    void wait(std::span<Watch> watches, int milliseconds);  // -1: however long it takes
     void call();
-    void answer();
 
 private:
     const int m_descriptor;

@@ -2,6 +2,8 @@
 
 #include "platform/frames.h"
 
+// Work that must not hold up the main thread.
+
 void runOnWorker(std::function<void()> work);
 
 // Calls a function, which doesn't throw, on a thread of its own. What it gives comes back to the main thread:

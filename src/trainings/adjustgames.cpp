@@ -1,12 +1,12 @@
 // The accommodation training with the plain E, and those of its games in which nothing moves.
 
-#include <QJsonArray>
-#include <QJsonDocument>
+#include <nlohmann/json.hpp>
 
 #include "core/logger.h"
-#include "trainings/pictures/gamepictures.h"
+#include "core/records/json.h"
 #include "trainings/gametrainingbaseview.h"
 #include "trainings/optotypeviews.h"
+#include "trainings/pictures/gamepictures.h"
 
 namespace {
 
@@ -106,9 +106,12 @@ private:
 // Of a JSON array of numbers as texts: ["3","1"]. None when it is anything else.
 QList<double> directionsIn(const QString& json) {
     QList<double> directions;
-    for (const auto& item : QJsonDocument::fromJson(json.toUtf8()).array()) {
+    const auto items = parseJson(json.toUtf8());
+    if (!items.is_array()) return {};
+    for (const auto& item : items) {
         bool isNumber = false;
-        directions += item.toVariant().toDouble(&isNumber);
+        directions += QString::fromStdString(item.is_string() ? item.get<std::string>() : item.dump())
+                          .toDouble(&isNumber);
         if (!isNumber) return {};
     }
     return directions;

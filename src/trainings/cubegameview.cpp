@@ -1,10 +1,12 @@
-#include "core/records/json.h"
+// The live view of the game of falling cubes.
+
 #include "core/overlays/loadingpanel.h"
+#include "core/records/json.h"
 #include "device/records/cubegame.h"
 #include "platform/frames.h"
-#include "trainings/pictures/gamepictures.h"
 #include "trainings/gametrainingbaseview.h"
 #include "trainings/optotypeviews.h"
+#include "trainings/pictures/gamepictures.h"
 
 namespace {
 

@@ -1,3 +1,5 @@
+// The live views of pursuit and of line tracing.
+
 #include "core/ui/uicurve.h"
 #include "device/records/trainingstates.h"
 #include "trainings/followwords.h"

@@ -1,3 +1,5 @@
+// The live views of the fusion trainings.
+
 #include <cmath>
 
 #include "core/logger.h"

@@ -2,8 +2,8 @@
 
 #include "core/logger.h"
 #include "device/records/trainingparams.h"
-#include "patients/optiontables.h"
 #include "patients/lenses.h"
+#include "patients/optiontables.h"
 #include "trainings/score.h"
 
 static QString lensText(quint32 eye, quint32 left, quint32 right) {

@@ -1,3 +1,5 @@
+// The live view of reading through lenses.
+
 #include "device/records/trainingstates.h"
 #include "patients/optiontables.h"
 #include "trainings/score.h"

@@ -1,9 +1,11 @@
+// The live view of the shopping game.
+
 #include <numbers>
 
 #include "platform/tween.h"
-#include "trainings/pictures/gamepictures.h"
 #include "trainings/gametrainingbaseview.h"
 #include "trainings/optotypeviews.h"
+#include "trainings/pictures/gamepictures.h"
 
 namespace {
 

@@ -1,3 +1,5 @@
+// The live views of simultaneous vision, de-inhibition and picture search.
+
 #include "core/ui/restool.h"
 #include "device/records/trainingstates.h"
 #include "trainings/score.h"

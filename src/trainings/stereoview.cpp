@@ -1,3 +1,5 @@
+// The live view of the stereo training.
+
 #include "device/records/trainingstates.h"
 #include "trainings/score.h"
 #include "trainings/visionviews.h"

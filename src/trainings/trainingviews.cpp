@@ -1,8 +1,8 @@
 #include "trainings/trainingviews.h"
 
 #include "patients/gametypes.h"
-#include "trainings/pictures/gamepictures.h"
 #include "trainings/optotypeviews.h"
+#include "trainings/pictures/gamepictures.h"
 #include "trainings/visionviews.h"
 #include "views/livehost.h"
 

@@ -4,6 +4,8 @@
 #include "core/singleton.h"
 #include "platform/routine.h"
 
+// Keeps the articles for reading up to date from the content server.
+
 RECORD(VersionItem, Record, (QString, key, value));  // a module, and its version or address
 RECORD(VersionConfig_Reading, Record, (QList<VersionItem>, version_info, download_urls));
 RECORD(LocalVersionData, Record, (QList<VersionItem>, installed_versions));

@@ -3,8 +3,8 @@
 #include <QFile>
 
 #include "core/ciphers.h"
-#include "core/records/json.h"
 #include "core/logger.h"
+#include "core/records/json.h"
 #include "platform/folders.h"
 #include "update/urlhelpers.h"
 #include "update/webrequestutils.h"

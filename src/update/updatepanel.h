@@ -4,6 +4,8 @@
 
 #include "core/ui/screen.h"
 
+// The dialog that offers an update and shows its progress.
+
 // What the update dialog offers. Sent with PANEL_UPDATE_OPEN; with PANEL_UPDATE_MSG only the two texts count.
 struct UpdatePanelParam {
     QString Title;    // with colour marks

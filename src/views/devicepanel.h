@@ -7,6 +7,8 @@
 #include "net/innernetbridge.h"
 #include "net/messages/devicelink.h"
 
+// The base of all that is shown for one device: live views and their popups.
+
 struct SubGameBaseTrainingParam;
 
 // What the device runs with, as it reported last; nullptr: nothing is known.

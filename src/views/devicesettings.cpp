@@ -1,8 +1,8 @@
 #include "views/devicesettings.h"
 
-#include "core/ui/boundedslider.h"
-#include "core/overlays/dialogs.h"
 #include "core/logger.h"
+#include "core/overlays/dialogs.h"
+#include "core/ui/boundedslider.h"
 #include "core/ui/waitingdots.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"

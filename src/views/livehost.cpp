@@ -1,7 +1,7 @@
 #include "views/livehost.h"
 
-#include "core/overlays/dialogs.h"
 #include "core/logger.h"
+#include "core/overlays/dialogs.h"
 #include "core/ui/panelmanager.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"

@@ -1,16 +1,16 @@
 #include "views/livepopup.h"
 
-#include "core/overlays/dialogs.h"
 #include "core/gametool.h"
 #include "core/logger.h"
+#include "core/overlays/dialogs.h"
 #include "core/sounds.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/trainings.h"
 #include "device/records/checkparams.h"
-#include "patients/optiontables.h"
 #include "patients/gametypes.h"
-#include "patients/playerunit.h"
 #include "patients/lenses.h"
+#include "patients/optiontables.h"
+#include "patients/playerunit.h"
 
 namespace {
 

@@ -2,6 +2,8 @@
 
 #include "core/ui/panel.h"
 
+// Pictures that are seen through a red and a blue filter.
+
 // One eye's half of a random-dot picture: coloured dots over the black picture of the same figure.
 class DotLayer : public SceneObject {
 public:

@@ -7,8 +7,8 @@
 #include "core/ui/panel.h"
 #include "platform/log.h"
 #include "support/support.h"
-#include "views/livepopup.h"
 #include "views/livehost.h"
+#include "views/livepopup.h"
 
 // Every view finds what it looks up in its template, and the template has nothing to complain about.
 TEST(Screens, HaveWhatTheirViewsAskFor) {

@@ -25,8 +25,8 @@ using enum CardStep;
 struct Situation {
     DEVICE_STATE state = PARAMING;
     quint16 gameType = 0;
-    int trainState = 0;
-    int toWorking = 1;
+    DayState trainState = DayState::Idle;
+    Errand toWorking = Errand::Training;
     quint32 svrTrainState = 0;
     quint32 trainings = 5;
     bool hasPlan = true, rests = false, hasCheck = false;
@@ -66,30 +66,35 @@ void expectOutcomes(const std::function<CardOutcome(const CardFacts&)>& rule,
 TEST(CardRules, Play) {
     EXPECT_EQ(playPress({}).step, Quit);
     const std::string gone = "蓝牙设备断开链接，请确保设备运行正常", pause = "确认要暂停仪器工作吗？";
-    expectOutcomes(playPress,
-                   {
-                       {{.state = CONNECTED, .isListed = false}, RemoveDevice, gone},
-                       {{.state = GAME_PLAYING, .trainState = 2, .isLinked = false}, None, gone},
-                       {{.state = CONNECTED, .isBound = false}, None, "设备准备中，请稍后"},
-                       {{.isRegistered = false}, None, "请确认训练用户是否正确"},
-                       {{.state = GAME_PLAYING, .gameType = 2001, .rests = true}, None, "休息中，请稍后"},
-                       {{.state = GAME_PAUSE, .trainState = 1, .rests = true}, None, "休息中，请稍后"},
-                       {{.state = GAME_CHECKING, .gameType = 2001, .toWorking = 2, .hasCheck = true}, Pause},
-                       {{.state = GAME_PAUSE, .gameType = 2014, .toWorking = 2, .hasCheck = true}, Resume},
-                       {{.toWorking = 2, .hasCheck = true}, BeginCheck},
-                       {{.state = GAME_RESULT, .toWorking = 2, .hasCheck = true}, None, "设备准备中，请稍后"},
-                       {{.toWorking = 2, .trainings = 0}, ChooseChecks},
-                       {{.trainState = 1}, BeginTraining},
-                       {{.trainState = 2}, BeginTraining},
-                       {{.svrTrainState = 1}, BeginTraining},
-                       {{.state = GAME_PAUSE, .gameType = 1001, .trainState = 1}, Resume},
-                       {{.state = GAME_PLAYING, .gameType = 1001, .trainState = 2}, Pause, pause},
-                       {{.state = GAME_RESULT, .trainState = 2}, Pause, pause},
-                       {{.state = GAME_CHOISE, .trainState = 3}, Pause, pause},
-                       {{}, PrepareTraining},
-                       {{.hasPlan = false}, AddPlanItem, "该用户暂无训练项目，请前往添加"},
-                       {{.trainings = 0, .hasPlan = false}, TopUp, "训练次数不足，请添加训练次数！！"},
-                   });
+    expectOutcomes(
+        playPress,
+        {
+            {{.state = CONNECTED, .isListed = false}, RemoveDevice, gone},
+            {{.state = GAME_PLAYING, .trainState = DayState::Running, .isLinked = false}, None, gone},
+            {{.state = CONNECTED, .isBound = false}, None, "设备准备中，请稍后"},
+            {{.isRegistered = false}, None, "请确认训练用户是否正确"},
+            {{.state = GAME_PLAYING, .gameType = 2001, .rests = true}, None, "休息中，请稍后"},
+            {{.state = GAME_PAUSE, .trainState = DayState::Paused, .rests = true}, None, "休息中，请稍后"},
+            {{.state = GAME_CHECKING, .gameType = 2001, .toWorking = Errand::Examination, .hasCheck = true},
+             Pause},
+            {{.state = GAME_PAUSE, .gameType = 2014, .toWorking = Errand::Examination, .hasCheck = true},
+             Resume},
+            {{.toWorking = Errand::Examination, .hasCheck = true}, BeginCheck},
+            {{.state = GAME_RESULT, .toWorking = Errand::Examination, .hasCheck = true},
+             None,
+             "设备准备中，请稍后"},
+            {{.toWorking = Errand::Examination, .trainings = 0}, ChooseChecks},
+            {{.trainState = DayState::Paused}, BeginTraining},
+            {{.trainState = DayState::Running}, BeginTraining},
+            {{.svrTrainState = 1}, BeginTraining},
+            {{.state = GAME_PAUSE, .gameType = 1001, .trainState = DayState::Paused}, Resume},
+            {{.state = GAME_PLAYING, .gameType = 1001, .trainState = DayState::Running}, Pause, pause},
+            {{.state = GAME_RESULT, .trainState = DayState::Running}, Pause, pause},
+            {{.state = GAME_CHOISE, .trainState = DayState::Started}, Pause, pause},
+            {{}, PrepareTraining},
+            {{.hasPlan = false}, AddPlanItem, "该用户暂无训练项目，请前往添加"},
+            {{.trainings = 0, .hasPlan = false}, TopUp, "训练次数不足，请添加训练次数！！"},
+        });
 }
 
 TEST(CardRules, Stop) {
@@ -97,10 +102,14 @@ TEST(CardRules, Stop) {
         stopPress,
         {
             {{.isRegistered = false}, Redraw},
-            {{.trainState = 2, .toWorking = 2}, EndCheck, "确认要结束当前检查吗？"},
-            {{.state = GAME_PLAYING, .gameType = 2001, .toWorking = 0}, EndCheck, "确认要结束当前检查吗？"},
+            {{.trainState = DayState::Running, .toWorking = Errand::Examination},
+             EndCheck,
+             "确认要结束当前检查吗？"},
+            {{.state = GAME_PLAYING, .gameType = 2001, .toWorking = Errand::None},
+             EndCheck,
+             "确认要结束当前检查吗？"},
             {{}, Release, "确认要结束当前训练吗？"},
-            {{.trainState = 1, .isLinked = false}, EndTraining, "确认要结束训练吗？"},
+            {{.trainState = DayState::Paused, .isLinked = false}, EndTraining, "确认要结束训练吗？"},
         });
 }
 
@@ -128,14 +137,15 @@ TEST(CardRules, Add) {
 }
 
 TEST(CardRules, MovingAPatient) {
-    expectOutcomes(movePatient,
-                   {
-                       {{}, Release},
-                       {{.state = GAME_PLAYING, .trainState = 2, .isLinked = false}, Release},
-                       {{.trainState = 3}, None, "当前正在训练，请勿重复训练"},
-                       {{.state = GAME_CHOISE}, None, "当前正在训练，请勿重复训练"},
-                       {{.state = GAME_RESULT, .toWorking = 2}, None, "当前正在检查，请勿重复检查"},
-                   });
+    expectOutcomes(
+        movePatient,
+        {
+            {{}, Release},
+            {{.state = GAME_PLAYING, .trainState = DayState::Running, .isLinked = false}, Release},
+            {{.trainState = DayState::Started}, None, "当前正在训练，请勿重复训练"},
+            {{.state = GAME_CHOISE}, None, "当前正在训练，请勿重复训练"},
+            {{.state = GAME_RESULT, .toWorking = Errand::Examination}, None, "当前正在检查，请勿重复检查"},
+        });
 }
 
 // The board in its shell, with devices "A", "B", … whose links stand unless they are cut.
@@ -281,7 +291,7 @@ TEST_F(Board, FollowsATrainingAndItsLink) {
 }
 
 TEST_F(Board, NamesTheCheckAndItsEye) {
-    patient(7).SetToWorking(2);
+    patient(7).SetToWorking(Errand::Examination);
     auto& device = connect(u"A"_s, PARAMING, 7);
     open();
     EXPECT_EQ(textAt("StateingGo/CheckText", card()), "未开始");
@@ -347,7 +357,7 @@ TEST_F(Board, AnAnswerCountsOnlyForThePatientItWasAskedAbout) {
 
 TEST_F(Board, AnotherOperatorKeepsOnlyThePatientsWhoAreAtWork) {
     patient(7);
-    patient(8).SetTrainState(1);
+    patient(8).SetTrainState(DayState::Paused);
     patient(9).SetSvrCheckState(1);
     auto &idle = connect(u"A"_s, PARAMING, 7), &training = connect(u"B"_s, GAME_RESULT, 8),
          &examining = connect(u"C"_s, GAME_CHECK_OVER, 9), &own = connect(u"D"_s);
@@ -385,11 +395,11 @@ TEST_F(Board, ShowsEveryStateOnSixAndOnTwentyCards) {
         PlayerUnit& p = patient(n, names[n % 5]);
         auto& device = connect(QString::number(n), state, isFree ? 0 : n);
         if (state >= GAME_CHECKING && state <= GAME_CHECK_OVER) {
-            p.SetToWorking(2);
+            p.SetToWorking(Errand::Examination);
             device.SetOtherInfo(u"1"_s);
             runs(device, static_cast<quint16>(2000 + n % 13));
         } else if (state != PARAMING) {
-            p.ReSetTrainState(state == GAME_PAUSE ? 1 : 2, 31, 14 * n);
+            p.ReSetTrainState(state == GAME_PAUSE ? DayState::Paused : DayState::Running, 31, 14 * n);
             runs(device, 1003);
         }
         if (n == 4) cut += device.Mac;

@@ -2,8 +2,8 @@
 
 #include "core/crc32tool.h"
 #include "core/gamecontrol.h"
-#include "core/overlays/loadingpanel.h"
 #include "core/logserver.h"
+#include "core/overlays/loadingpanel.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
 #include "device/messages/catalogue.h"

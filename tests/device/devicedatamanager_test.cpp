@@ -161,7 +161,7 @@ TEST_F(DeviceModel, ThePatientFollowsTheTrainingThatTheDeviceReports) {
         UserManager::PlayerDic.insert(7, player);
         player->InitTrainPlan(plan({planItem(13, 1), planItem(31, 2)}));
         player->StartTrain();
-        player->SetTrainState(2);
+        player->SetTrainState(DayState::Running);
         pass(10);
 
         auto live = std::make_shared<SubGameSysTrainingBaseData>();

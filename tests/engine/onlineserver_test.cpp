@@ -7,12 +7,12 @@
 #include "device/messages/examinations.h"
 #include "device/messages/trainings.h"
 #include "device/subgamedatamanager.h"
-#include "patients/checkrecordinfo.h"
 #include "localdb/sql/offlinesyncmanager.h"
 #include "net/link.h"
 #include "net/link/networkquality.h"
 #include "net/messages/account.h"
 #include "net/messages/trainings.h"
+#include "patients/checkrecordinfo.h"
 #include "patients/usermanager.h"
 #include "platform/preferences.h"
 
@@ -438,13 +438,13 @@ TEST_F(Ends, TheOperatorEndsATraining) {
         work(c.pid);
         device->SetState(c.state);
         isThere = c.isThere;
-        player().SetTrainState(2);
+        player().SetTrainState(DayState::Running);
         told.clear();
         takeLog();
         server.EndTraining(5, player().Mac, 1);  // which the end itself clears
         tick(5);
         EXPECT_EQ(ends(), !c.waitsForResult);
-        EXPECT_EQ(player().TrainState(), 0);
+        EXPECT_EQ(player().TrainState(), DayState::Idle);
         EXPECT_EQ(device->Pid, c.pid == 6 ? 6 : 0);
         EXPECT_EQ(remembersGame(u"A"_s), c.pid == 6);
         ASSERT_EQ(told.size(), c.pid == 5);

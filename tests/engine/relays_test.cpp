@@ -1,8 +1,8 @@
 #include "core/sounds.h"
-#include "engine/enginetest.h"
 #include "device/messages/trainings.h"
 #include "device/records/gamerecords.h"
 #include "device/records/trainingstates.h"
+#include "engine/enginetest.h"
 #include "platform/clock.h"
 
 namespace {

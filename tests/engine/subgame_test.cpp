@@ -3,11 +3,11 @@
 #include <nlohmann/json.hpp>
 
 #include "device/bindings.h"
-#include "engine/enginetest.h"
-#include "engine/itemparams.h"
 #include "device/messages/examinations.h"
 #include "device/messages/trainings.h"
 #include "device/records/gamerecords.h"
+#include "engine/enginetest.h"
+#include "engine/itemparams.h"
 #include "net/messages/examinations.h"
 #include "net/messages/trainings.h"
 #include "support/plans.h"
@@ -48,7 +48,8 @@ TEST_F(ExaminationFlow, AStepGoesToThePatientsDeviceWithItsOwnType) {
     EXPECT_TRUE(checks.GetBendConfirmParam(u"A"_s));
     step(2014);
     EXPECT_EQ(sent(), "25014 to A 9 1 2003");
-    EXPECT_TRUE(player().IsHaveCheck() && player().SvrCheckState() == 1 && player().ToWorking == 2);
+    EXPECT_TRUE(player().IsHaveCheck() && player().SvrCheckState() == 1 &&
+                player().ToWorking == Errand::Examination);
     EXPECT_FALSE(checks.GetBendConfirmParam(u"A"_s));
 
     step(2003, 8);
@@ -217,9 +218,12 @@ struct TrainingFlow : EngineTest {
 
 TEST_F(TrainingFlow, RunsItemAfterItemAndEndsOnce) {
     startDay();
-    EXPECT_EQ(player().TrainState(), 3);
-    EXPECT_EQ(player().ToWorking, 1);
-    for (auto [state, trainState] : {std::pair{2, 2}, {3, 2}, {4, 1}, {10, 3}}) {
+    EXPECT_EQ(player().TrainState(), DayState::Started);
+    EXPECT_EQ(player().ToWorking, Errand::Training);
+    for (auto [state, trainState] : {std::pair{2, DayState::Running},
+                                     {3, DayState::Running},
+                                     {4, DayState::Paused},
+                                     {10, DayState::Started}}) {
         reports(state);
         EXPECT_EQ(player().TrainState(), trainState);
     }
@@ -349,7 +353,7 @@ struct Resuming : TrainingFlow {
 
 TEST_F(Resuming, AnItemBeginsFromZeroUnlessTheDeviceHasGoneOn) {
     startDay();
-    player().ReSetTrainState(2, 41, 100);
+    player().ReSetTrainState(DayState::Running, 41, 100);
     returns();
     reports(2);
     EXPECT_EQ(afterWaiting(), "");

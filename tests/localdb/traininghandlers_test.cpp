@@ -1,5 +1,5 @@
-#include "localdb/offline.h"
 #include "localdb/handlers/progression.h"
+#include "localdb/offline.h"
 #include "net/messages/patients.h"
 #include "net/messages/trainings.h"
 #include "platform/clock.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "patients/optiontables.h"
 #include "patients/gametypes.h"
-#include "patients/patients.h"
 #include "patients/lenses.h"
+#include "patients/optiontables.h"
+#include "patients/patients.h"
 #include "support/support.h"
 
 namespace {

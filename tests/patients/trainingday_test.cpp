@@ -57,7 +57,8 @@ TEST(Plan, RunsInTheOrderOfSortAndNumbersWhatClaimsTheFirstPlaceToo) {
         EXPECT_EQ(first, player.GetTrainPlanByType(order[0]));
 
         QList<quint32> ran, inPlan, inCopy;
-        for (player.StartTrain(); player.TrainState(); player.EndTrain()) ran += code(player.CurTrain);
+        for (player.StartTrain(); player.TrainState() != DayState::Idle; player.EndTrain())
+            ran += code(player.CurTrain);
         for (const auto& [code, item] : player.TrainPlan) inPlan += item->Sort;
         for (const auto& [code, item] : player.TrainingPlan) inCopy += item->Sort;
         EXPECT_EQ(ran, order);
@@ -94,11 +95,11 @@ TEST(TrainingDay, CountsTheTimeThatRuns) {
 
     player.EndTrain();
     EXPECT_EQ(code(player.CurTrain), 31u);
-    EXPECT_EQ(player.TrainState(), 1);
+    EXPECT_EQ(player.TrainState(), DayState::Paused);
     EXPECT_EQ(player.GetCurTrainedTime(), 0u);
     player.EndTrain();
     EXPECT_EQ(player.CurTrain, nullptr);
-    EXPECT_EQ(player.TrainState(), 0);
+    EXPECT_EQ(player.TrainState(), DayState::Idle);
     player.StartTrain();  // the next day begins with the whole plan
     EXPECT_EQ(code(player.CurTrain), 13u);
 }
@@ -116,7 +117,7 @@ TEST(TrainingDay, GoesOnFromTheServersCopyAndFromTheDevice) {
     pass(4);
     EXPECT_EQ(player.GetCurTrainPec(), 10);
 
-    player.ReSetTrainState(1, 34, 75);
+    player.ReSetTrainState(DayState::Paused, 34, 75);
     EXPECT_EQ(code(player.CurTrain), 34u);
     EXPECT_EQ(player.GetCurTrainedTime(), 75u);
     pass(60);
@@ -125,7 +126,7 @@ TEST(TrainingDay, GoesOnFromTheServersCopyAndFromTheDevice) {
     player.EndTrain();
     EXPECT_EQ(code(player.CurTrain), 21u);
 
-    player.ReSetTrainState(2, 999, 5);  // nothing of this plan
+    player.ReSetTrainState(DayState::Running, 999, 5);  // nothing of this plan
     EXPECT_EQ(code(player.CurTrain), 21u);
     EXPECT_EQ(player.GetCurTrainedTime(), 0u);
 

@@ -77,7 +77,7 @@ TEST_F(Registry, FetchesARunningTrainingDay) {
     showPage({row(7, 1)});
     PlayerUnit* player = UserManager::GetPlayerUnit(7);
     EXPECT_THAT(std::exchange(sent, {}), ElementsAre(10121, 10141, 10145));
-    EXPECT_EQ(player->TrainState(), 2);
+    EXPECT_EQ(player->TrainState(), DayState::Running);
 
     player->InitTrainPlan(plan({planItem(11), planItem(12, 1)}));
     showPage({row(7, 1)});
@@ -92,12 +92,12 @@ TEST_F(Registry, FetchesARunningTrainingDay) {
     showPage({row(7)});
     EXPECT_FALSE(player->CurTrain);
     EXPECT_FALSE(player->IsHaveTraining());
-    EXPECT_EQ(player->TrainState(), 0);
+    EXPECT_EQ(player->TrainState(), DayState::Idle);
     player->StartTrain();
     player->Init(info(8, 0));
-    EXPECT_EQ(player->TrainState(), 2);
+    EXPECT_EQ(player->TrainState(), DayState::Running);
     player->Init(info(7, 0));
-    EXPECT_EQ(player->TrainState(), 0);
+    EXPECT_EQ(player->TrainState(), DayState::Idle);
     EXPECT_TRUE(player->TrainingPlan.isEmpty());
 }
 
@@ -118,7 +118,7 @@ TEST_F(Registry, AnEndedDayUsesOneTraining) {
     player->EndAllTrain();
     EXPECT_EQ(player->TraiNnum, 2u);
     EXPECT_EQ(player->Comtimees(), 1u);
-    EXPECT_EQ(player->TrainState(), 0);
+    EXPECT_EQ(player->TrainState(), DayState::Idle);
     EXPECT_EQ(refreshes.count, 1);
     UserManager::ReduceTrainNum(7, 5);
     EXPECT_EQ(player->TraiNnum, 0u);

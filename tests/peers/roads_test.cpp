@@ -2,8 +2,8 @@
 
 #include "clinic-server/clinicserver.h"
 #include "clinic-server/firstdata.h"
-#include "localdb/offline.h"
 #include "engine/onlineserver.h"
+#include "localdb/offline.h"
 #include "net/link.h"
 #include "net/messages/account.h"
 #include "net/messages/examinations.h"

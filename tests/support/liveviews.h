@@ -11,8 +11,8 @@
 #include "platform/sound.h"
 #include "support/screentest.h"
 #include "views/drawings.h"
-#include "views/livepopup.h"
 #include "views/livehost.h"
+#include "views/livepopup.h"
 
 // A device without a link, its patient, and the live view of what it runs. The fixture of a subsystem adds
 // its views to the TypeBaseViewFactory.

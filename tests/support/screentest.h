@@ -3,8 +3,8 @@
 #include <QCoreApplication>
 #include <QRegularExpression>
 
-#include "core/records/json.h"
 #include "core/overlays/tippanel.h"
+#include "core/records/json.h"
 #include "net/innernetbridge.h"
 #include "net/messages/devicelink.h"
 #include "net/netlink.h"

@@ -1,3 +1,5 @@
+// The application, worked by a person.
+
 #include <QGuiApplication>
 
 #include "app/application.h"

@@ -2,6 +2,8 @@
 
 #include "core/ui/screen.h"
 
+// The popup in which the operator finds a patient for a device.
+
 struct BindViewParam {
     Handler<bool(quint32 pid)> CallBack;  // binds the patient; false: it didn't, and the popup stays
 };

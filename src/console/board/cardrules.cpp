@@ -40,10 +40,10 @@ CardOutcome playPress(const CardFacts& card) {
     if (p.NeedBreakTime() > 0) return {None, u"休息中，请稍后"_s};
     if (device.IsChecking()) return {device.State == DEVICE_STATE::GAME_PAUSE ? Resume : Pause};
     if (p.IsHaveCheck()) return isBusy(device) ? notReady : CardOutcome{BeginCheck};
-    if (p.ToWorking == 2) return {ChooseChecks};
+    if (p.ToWorking == Errand::Examination) return {ChooseChecks};
     if (SubGame::isDayUnderWay(p) && !isBusy(device)) return {BeginTraining};
-    if (p.TrainState() == 1) return {Resume};
-    if (p.TrainState() != 0) return question(Pause, u"确认要暂停仪器工作吗？"_s);
+    if (p.TrainState() == DayState::Paused) return {Resume};
+    if (p.TrainState() != DayState::Idle) return question(Pause, u"确认要暂停仪器工作吗？"_s);
     if (!p.TraiNnum) return {TopUp, u"训练次数不足，请添加训练次数！！"_s, u"提示"_s, u"确认"_s};
     if (p.TrainPlan.isEmpty())
         return {AddPlanItem, u"该用户暂无训练项目，请前往添加"_s, u"提示"_s, u"确认"_s};
@@ -53,7 +53,7 @@ CardOutcome playPress(const CardFacts& card) {
 CardOutcome stopPress(const CardFacts& card) {
     if (!card.patient) return {Redraw};
     if (showsExamination(card)) return question(EndCheck, u"确认要结束当前检查吗？"_s);
-    if (card.patient->TrainState() == 0) return question(Release, u"确认要结束当前训练吗？"_s);
+    if (card.patient->TrainState() == DayState::Idle) return question(Release, u"确认要结束当前训练吗？"_s);
     return question(EndTraining, u"确认要结束训练吗？"_s);
 }
 
@@ -78,25 +78,27 @@ CardOutcome addPress(const CardFacts& card, bool hasHandedOver) {
 bool isUnderWay(const CardFacts& card) {
     if (!card.device->HadPlayerUnit()) return false;
     const PlayerUnit* p = card.patient;
-    return isBusy(*card.device) || (p && (SubGame::isDayUnderWay(*p) || p->SvrCheckState() == 1));
+    return isBusy(*card.device) ||
+           (p && (SubGame::isDayUnderWay(*p) || p->SvrCheckState() == ServerCheck::Running));
 }
 
 CardOutcome movePatient(const CardFacts& card) {
     if (!card.isLinked || !isUnderWay(card)) return {Release};
-    bool isExamined = card.patient && (card.patient->SvrCheckState() == 1 || showsExamination(card));
+    bool isExamined =
+        card.patient && (card.patient->SvrCheckState() == ServerCheck::Running || showsExamination(card));
     return {None, isExamined ? u"当前正在检查，请勿重复检查"_s : u"当前正在训练，请勿重复训练"_s, u"错误"_s,
             u"退出"_s};
 }
 
 bool showsExamination(const CardFacts& card) {
-    return card.patient->ToWorking == 2 || card.device->IsChecking();
+    return card.patient->ToWorking == Errand::Examination || card.device->IsChecking();
 }
 
-int playIconState(const CardFacts& card) {
-    if (!card.patient || !card.isLinked) return 0;
-    if (!showsExamination(card)) return isBusy(*card.device) ? card.patient->TrainState() : 0;
-    if (card.device->State == DEVICE_STATE::GAME_PAUSE) return 1;
-    return card.device->IsWorking() ? 2 : 0;
+DayState playIconState(const CardFacts& card) {
+    if (!card.patient || !card.isLinked) return DayState::Idle;
+    if (!showsExamination(card)) return isBusy(*card.device) ? card.patient->TrainState() : DayState::Idle;
+    if (card.device->State == DEVICE_STATE::GAME_PAUSE) return DayState::Paused;
+    return card.device->IsWorking() ? DayState::Running : DayState::Idle;
 }
 
 DEVICE_STATE shownState(const CardFacts& card) {
@@ -112,7 +114,7 @@ QString GetStateIconPath(DEVICE_STATE state) {
     }
 }
 
-QString GetPlayChangeBtIconPath(int iconState) {
+QString GetPlayChangeBtIconPath(DayState iconState) {
     Logger::Log(format(u"GetPlayChangeBtIconPath state:{0}", iconState));
-    return iconState >= 2 ? u"Texture/ControlItem/pause"_s : u"Texture/ControlItem/working"_s;
+    return iconState >= DayState::Running ? u"Texture/ControlItem/pause"_s : u"Texture/ControlItem/working"_s;
 }

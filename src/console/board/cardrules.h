@@ -61,9 +61,9 @@ bool isUnderWay(const CardFacts& card);
 // The patient of this card is wanted at another device.
 CardOutcome movePatient(const CardFacts& card);
 
-bool showsExamination(const CardFacts& card);  // else the patient's training
-int playIconState(const CardFacts& card);      // 0 idle, 1 paused, 2 running, 3 started
+bool showsExamination(const CardFacts& card);   // else the patient's training
+DayState playIconState(const CardFacts& card);  // of an examination too
 DEVICE_STATE shownState(const CardFacts& card);
 
 QString GetStateIconPath(DEVICE_STATE state);
-QString GetPlayChangeBtIconPath(int iconState);
+QString GetPlayChangeBtIconPath(DayState iconState);

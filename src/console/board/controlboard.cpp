@@ -12,7 +12,9 @@
 namespace {
 
 // Is enough known of the patient for his card?
-bool isKnown(const PlayerUnit* p) { return p && (p->ToWorking == 2 || p->TrainPlan.exists); }
+bool isKnown(const PlayerUnit* p) {
+    return p && (p->ToWorking == Errand::Examination || p->TrainPlan.exists);
+}
 
 void reportUnknownPatient() { CommonTools::tell(u"数据异常"_s); }
 

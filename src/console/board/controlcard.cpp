@@ -1,17 +1,17 @@
 #include "console/board/controlcard.h"
 
 #include "console/board/bindpopup.h"
-#include "core/overlays/dialogs.h"
 #include "core/gamecontrol.h"
+#include "core/overlays/dialogs.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
 #include "device/messages/trainings.h"
 #include "device/records/livestates.h"
-#include "engine/subgame.h"
 #include "device/subgamedatamanager.h"
+#include "engine/subgame.h"
 #include "net/messages/trainings.h"
-#include "patients/screenparams.h"
 #include "patients/lenses.h"
+#include "patients/screenparams.h"
 #include "patients/usermanager.h"
 
 void MControlItemView::SetParams(const ControlItemParam& param) {
@@ -63,9 +63,11 @@ void MControlItemView::RefrshView() {
         UpdateGo.setActive(device.State == DEVICE_STATE::GAME_UPDATE);
         UpdateSlider.setValue(0);
     }
-    int iconState = playIconState(card);
+    DayState iconState = playIconState(card);
     PlayChangeBtIcon.setPicture(GetPlayChangeBtIconPath(iconState));
-    PlayChangeBt.setText(iconState == 0 ? u"开始"_s : iconState == 1 ? u"继续"_s : u"暂停"_s);
+    PlayChangeBt.setText(iconState == DayState::Idle     ? u"开始"_s
+                         : iconState == DayState::Paused ? u"继续"_s
+                                                         : u"暂停"_s);
     m_drawn = toDraw();
 }
 
@@ -85,7 +87,8 @@ void MControlItemView::showPatient(PlayerUnit& p, bool isExamined) {
 
 QString MControlItemView::examinationLine(const PlayerUnit& p) const {
     auto param = SubGameDataManager::Instance().GetCurTrainingUseBTParam(mConnectedData->Mac);
-    if (p.ToWorking == 2) return param ? mConnectedData->gameNameAndEye(param->GameType) : u"未开始"_s;
+    if (p.ToWorking == Errand::Examination)
+        return param ? mConnectedData->gameNameAndEye(param->GameType) : u"未开始"_s;
     return param ? SubGameConfig::GetGameTypeName(param->GameType) : QString();
 }
 
@@ -98,9 +101,9 @@ void MControlItemView::resynchronise(PlayerUnit& p) {
                        device.GameType, device.GameId, training->CostTime, nameOf(device.State),
                        p.TrainState()));
     if (device.State == DEVICE_STATE::GAME_PAUSE) {
-        p.ReSetTrainState(1, training->GameEnum, training->CostTime);
+        p.ReSetTrainState(DayState::Paused, training->GameEnum, training->CostTime);
     } else if (device.State == DEVICE_STATE::GAME_PLAYING) {
-        p.ReSetTrainState(2, training->GameEnum, training->CostTime);
+        p.ReSetTrainState(DayState::Running, training->GameEnum, training->CostTime);
         NewDeviceRequest<REQ_cmd_req_bt_up_param>(device.Mac, p.Pupillarydis)->Send();
     }
 }
@@ -196,7 +199,7 @@ void MControlItemView::take(CardStep step) {
         case Pause: return order(RUNNING_STATE::PAUSE);
         case Resume: return order(RUNNING_STATE::RESUME);
         case EndCheck: return SubGame::Instance().EndCheck(p->Pid);
-        case EndTraining: return SubGame::Instance().EndTraining(p->Pid, mac, 1);
+        case EndTraining: return SubGame::Instance().EndTraining(p->Pid, mac, EndedBy::Operator);
 
         case BindHandedOver: BindPlayer(mPlayer->Pid); break;
         case FindPatient:

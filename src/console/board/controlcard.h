@@ -4,6 +4,8 @@
 #include "console/shell.h"
 #include "core/ui/panel.h"
 
+// The card of one device on the control board.
+
 extern const Screen ControlCardScreen;
 
 // One device on the control board. It reads the records of the device and its patient at each redraw and at
@@ -36,8 +38,8 @@ private:
         DEVICE_STATE state = DEVICE_STATE::DEFAULT;
         const PlayerUnit* patient = nullptr;
         const TrainParamUnit* item = nullptr;
-        int trainState = 0;
-        int toWorking = 0;
+        DayState trainState = DayState::Idle;
+        Errand toWorking = Errand::None;
         quint16 gameType = 0;
         bool operator==(const Drawn&) const = default;
     };

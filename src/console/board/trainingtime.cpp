@@ -14,10 +14,12 @@ namespace {
 using DayItem = Model_cmd_peopletraininginfo_sucItem;
 
 // Group titles by kind of training
-const QMap<quint32, QString> kindNames = {
-    {1, u"调节训练"_s},   {2, u"同时视训练"_s}, {3, u"融合训练"_s},
-    {4, u"立体视训练"_s}, {11, u"后像训练"_s},  {12, u"注视训练"_s},
-    {13, u"扫视训练"_s},  {14, u"跟随训练"_s},  {21, u"镜片阅读训练"_s},
+const QMap<int, QString> kindNames = {
+    {PlanKind::Accommodation, u"调节训练"_s},   {PlanKind::SimultaneousVision, u"同时视训练"_s},
+    {PlanKind::Fusion, u"融合训练"_s},          {PlanKind::Stereo, u"立体视训练"_s},
+    {PlanKind::Afterimage, u"后像训练"_s},      {PlanKind::Fixation, u"注视训练"_s},
+    {PlanKind::Saccade, u"扫视训练"_s},         {PlanKind::Pursuit, u"跟随训练"_s},
+    {PlanKind::LensReading, u"镜片阅读训练"_s},
 };
 
 // "12", "7.5", "0.3333333"
@@ -73,12 +75,12 @@ public:
 private:
     void showDay(const QList<DayItem>& items) {
         for (const SceneObject& group : mRoot.children()) group.destroy();
-        auto known =
-            std::ranges::count_if(items, [](auto& item) { return kindNames.contains(item.traintype / 10); });
-        QHash<quint32, SceneObject> mTrainingKindDict;
+        auto known = std::ranges::count_if(
+            items, [](auto& item) { return kindNames.contains(PlanKind::of(item.traintype)); });
+        QHash<int, SceneObject> mTrainingKindDict;
         qint64 played = 0, planned = 0;
         for (const DayItem& item : items) {
-            quint32 kind = item.traintype / 10;
+            int kind = PlanKind::of(item.traintype);
             SceneObject& group = mTrainingKindDict[kind];
             if (!group) group = addGroup(kind, known > 3);
             addRow(group.find(u"grid"_s), item);
@@ -92,10 +94,9 @@ private:
         mTrainTmHit.setActive(share(played, planned) < 1);
     }
 
-    SceneObject addGroup(quint32 kind, bool isLongDay) const {
-        constexpr quint32 lensReading = 21;
+    SceneObject addGroup(int kind, bool isLongDay) const {
         SceneObject group = Root.clone(u"item"_s, mRoot);
-        if (isLongDay && kind == lensReading) group.setSize({group.size().width(), 310});
+        if (isLongDay && kind == PlanKind::LensReading) group.setSize({group.size().width(), 310});
         group.find<Text>(u"Title"_s).setText(kindNames.value(kind, u"未知"_s));
         return group;
     }

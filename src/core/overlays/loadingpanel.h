@@ -3,6 +3,8 @@
 #include "core/pooled.h"
 #include "core/ui/screen.h"
 
+// The overlay that stands while the operator has to wait.
+
 // What the loading overlay shows: take one, fill it and dispatch it with PANEL_LOADING_OPEN.
 class LoadingParame {
 public:

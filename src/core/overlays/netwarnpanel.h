@@ -4,6 +4,8 @@
 #include "core/pooled.h"
 #include "core/ui/screen.h"
 
+// The strip that warns of a bad network, and the dialog for none at all.
+
 // What the network-warning strip shows. CommonTools opens and closes it.
 class NetWarnPanelParam {
 public:

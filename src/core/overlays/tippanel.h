@@ -6,6 +6,8 @@
 #include "core/pooled.h"
 #include "core/ui/screen.h"
 
+// The common dialog.
+
 // What the common dialog shows. Fill one and dispatch it with PANEL_TIP_OPEN; it goes back to its pool when
 // the dialog lets go of it.
 class TipPanelParam {

@@ -4,6 +4,8 @@
 
 #include "core/records/record.h"
 
+// Records as XML, and the enciphered file that holds the saved logins.
+
 // A saved login of the operator.
 RECORD(LoginInfo, Record, (bool, isRememberPassword), (QString, account), (Secret, password));
 

@@ -4,6 +4,8 @@
 #include <nlohmann/json.hpp>
 #include <utility>
 
+#include "platform/text.h"
+
 using Json = nlohmann::ordered_json;
 
 static Json plainToJson(const QString& text) { return text.toStdString(); }
@@ -124,7 +126,23 @@ static bool isTooDeep(const QByteArray& text) {
     return depth > deepest;
 }
 
+Json parseJson(const QByteArray& text, QString* problem) {
+    auto refuse = [problem](const QString& why) {
+        if (problem) *problem = why;
+        return Json(Json::value_t::discarded);
+    };
+    if (isTooDeep(text)) return refuse(u"it is nested too deeply"_s);
+    try {
+        return Json::parse(text.begin(), text.end());
+    } catch (const Json::parse_error& error) {
+        bool isCut = std::cmp_greater(error.byte, text.size());
+        return refuse(isCut ? format(u"unterminated object at byte {0}", text.size())
+                            : format(u"no JSON at byte {0}", error.byte));
+    } catch (const Json::out_of_range&) {
+        return refuse(u"a number is too large"_s);
+    }
+}
+
 bool fromJsonText(Record& record, const QByteArray& text, Qt::CaseSensitivity letterCase) {
-    if (isTooDeep(text)) return false;
-    return fromJson(record, Json::parse(text.begin(), text.end(), nullptr, false), letterCase);
+    return fromJson(record, parseJson(text), letterCase);
 }

@@ -4,6 +4,8 @@
 
 #include "core/ui/pageset.h"
 
+// A list of rows that the server gives page by page, with its pager.
+
 // Where a list stands in its view's template.
 struct ListPlace {
     const char* row;               // the prototype that each row is a clone of

@@ -2,6 +2,8 @@
 
 #include "core/ui/panel.h"
 
+// The pager of the list screens.
+
 // Rows a page of the list screens.
 struct GameConst {
     static constexpr quint8 PLAYER_PAGE_ROW = 5;

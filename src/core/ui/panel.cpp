@@ -1,9 +1,9 @@
 #include "core/ui/panel.h"
 
 #include "core/logger.h"
+#include "core/sounds.h"
 #include "core/ui/objecttool.h"
 #include "core/ui/panelmanager.h"
-#include "core/sounds.h"
 
 BasePanel::~BasePanel() {
     if (LastPanel == this) LastPanel = nullptr;

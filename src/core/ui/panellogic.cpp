@@ -1,8 +1,8 @@
 #include "core/ui/panellogic.h"
 
 #include "core/logger.h"
-#include "core/ui/panelmanager.h"
 #include "core/timer.h"
+#include "core/ui/panelmanager.h"
 
 void BasePanelLogic::Init() {
     auto& bus = PanelEventsCenter::sNotifier;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/containers.h"
-#include "core/ui/panel.h"
 #include "core/singleton.h"
+#include "core/ui/panel.h"
 
 // The controller of a screen, alive as long as the application: opens and closes the view on command.
 class BasePanelLogic : public Owner {

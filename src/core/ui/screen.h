@@ -6,6 +6,8 @@
 
 #include "core/events.h"
 
+// A screen in one declaration.
+
 class BasePanel;
 class BasePanelLogic;
 

@@ -2,6 +2,8 @@
 
 #include "platform/widgets.h"
 
+// Small behaviours that views attach to their widgets.
+
 // Shrinks a button while it is pressed, and tells when a finger comes and goes.
 class ButtonHandler : public Owner {
 public:

@@ -1,14 +1,12 @@
 #include "device/server/deviceclient.h"
 
-#include <poll.h>
-
 #include "core/logger.h"
 #include "net/netprotocols.h"
 #include "platform/clock.h"
 
-DeviceClient::DeviceClient(int descriptor, const QString& id)
-    : id(id), lastHeartbeat(Clock::now()), m_socket(descriptor) {
-    m_socket.endWithout(goneTime);
+DeviceClient::DeviceClient(std::unique_ptr<Socket> socket, const QString& id)
+    : id(id), lastHeartbeat(Clock::now()), m_socket(std::move(socket)) {
+    m_socket->endWithout(goneTime);
     received.limit = [](int protocol) {
         return protocol == cmd_resp_bt_send_b_log ? DataHolder::maxFrame : 1024 * 1024;
     };
@@ -18,14 +16,13 @@ DeviceClient::~DeviceClient() {
     if (!m_packages.empty()) Logger::Log(u"Wifi 文件发送失败：the connection has ended"_s);
 }
 
-short DeviceClient::awaited(bool mayRead) const {
-    bool mayWrite = !m_frames.empty() || !m_packages.empty();
-    return static_cast<short>((mayRead ? POLLIN : 0) | (mayWrite ? POLLOUT : 0));
+Watch DeviceClient::awaited(bool mayRead) const {
+    return {m_socket.get(), mayRead, !m_frames.empty() || !m_packages.empty()};
 }
 
 bool DeviceClient::read() {
     char bytes[65'536];
-    auto count = m_socket.read(bytes, sizeof bytes);
+    auto count = m_socket->read(bytes, sizeof bytes);
     if (count) received.PushData(bytes, *count);
     return count != 0;
 }
@@ -35,7 +32,7 @@ void DeviceClient::write() {
     if (m_frames.size() > mostWaiting) throw std::runtime_error("目标网络流不可写");
     if (m_frames.empty() && !m_packages.empty()) continuePackage();
     if (m_frames.empty()) return;
-    m_sent += m_socket.write(QByteArrayView(m_frames.front()).sliced(m_sent));
+    m_sent += m_socket->write(QByteArrayView(m_frames.front()).sliced(m_sent));
     if (m_sent < m_frames.front().size()) return;
     m_frames.pop_front();
     m_sent = 0;

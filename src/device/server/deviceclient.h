@@ -13,7 +13,7 @@ class DeviceClient {
 public:
     inline static int goneTime = 30;  // seconds without a sign of life, also in mid-transfer
 
-    DeviceClient(int descriptor, const QString& id);
+    DeviceClient(std::unique_ptr<Socket> socket, const QString& id);
     ~DeviceClient();
 
     const QString id;  // its address and port
@@ -23,8 +23,7 @@ public:
     LogReceiver log;
     bool isDropped = false;
 
-    int descriptor() const { return m_socket.descriptor(); }
-    short awaited(bool mayRead) const;  // events for poll
+    Watch awaited(bool mayRead) const;
 
     bool read();   // false: the device has closed
     void write();  // as much as it takes now
@@ -37,7 +36,7 @@ public:
 private:
     void continuePackage();
 
-    Socket m_socket;
+    const std::unique_ptr<Socket> m_socket;
     std::deque<QByteArray> m_frames;
     qsizetype m_sent = 0;  // of the first one
     std::deque<PackageSender> m_packages;

@@ -1,8 +1,5 @@
 #include "device/server/lanserver.h"
 
-#include <arpa/inet.h>
-#include <poll.h>
-
 #include "core/logger.h"
 #include "device/devicelog.h"
 #include "device/messages/control.h"
@@ -11,12 +8,7 @@
 #include "platform/clock.h"
 
 LanServer::LanServer(const QString& ip, int port) {
-    int again = 1;  // though connections of an earlier server are still ending
-    setsockopt(m_listener.descriptor(), SOL_SOCKET, SO_REUSEADDR, &again, sizeof again);
-    sockaddr_in address = ipv4Address(ip, port).value();
-    if (bind(m_listener.descriptor(), reinterpret_cast<sockaddr*>(&address), sizeof address) ||
-        listen(m_listener.descriptor(), SOMAXCONN))
-        throw SocketError(errno);
+    m_listener.listen(ip, port);
     m_thread = std::thread([this] { run(); });
 }
 
@@ -26,12 +18,7 @@ LanServer::~LanServer() {
     m_thread.join();
 }
 
-int LanServer::port() const {
-    sockaddr_in address{};
-    socklen_t size = sizeof address;
-    getsockname(m_listener.descriptor(), reinterpret_cast<sockaddr*>(&address), &size);
-    return ntohs(address.sin_port);
-}
+int LanServer::port() const { return m_listener.port(); }
 
 void LanServer::ask(std::function<void()> action) {
     m_actions.add(std::move(action));
@@ -60,15 +47,12 @@ void LanServer::run() {
     while (!m_isStopping) {
         bool hasRoom = m_clients.size() < MaxConcurrentClients;  // else the next device waits
         bool isBehind = Inbox::instance().isBehind();            // then all wait with what they say
-        std::vector<pollfd> waits = {{m_wake.descriptor(), POLLIN, 0},
-                                     {hasRoom ? m_listener.descriptor() : -1, POLLIN, 0}};
-        for (const auto& client : m_clients)
-            waits.push_back({client->descriptor(), client->awaited(!isBehind), 0});
-        if (poll(waits.data(), waits.size(), isBehind ? 10 : -1) < 0) continue;
+        std::vector<Watch> watches = {{hasRoom ? &m_listener : nullptr, true}};
+        for (const auto& client : m_clients) watches.push_back(client->awaited(!isBehind));
+        m_wake.wait(watches, isBehind ? 10 : -1);
 
-        for (size_t i = 0; i < m_clients.size(); ++i) HandleClientComm(*m_clients[i], waits[i + 2].revents);
-        if (waits[1].revents) ListenForClients();
-        if (waits[0].revents) m_wake.answer();
+        for (size_t i = 0; i < m_clients.size(); ++i) HandleClientComm(*m_clients[i], watches[i + 1]);
+        if (watches[0].isReadable) ListenForClients();
         while (auto action = m_actions.take()) (*action)();
         removeDropped();
     }
@@ -77,14 +61,11 @@ void LanServer::run() {
 }
 
 void LanServer::ListenForClients() try {
-    sockaddr_in address{};
-    socklen_t size = sizeof address;
-    int descriptor = accept4(m_listener.descriptor(), reinterpret_cast<sockaddr*>(&address), &size,
-                             SOCK_NONBLOCK | SOCK_CLOEXEC);
-    char text[INET_ADDRSTRLEN];
-    inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
-    QString ip = QString::fromLatin1(text) + u':';
-    auto client = std::make_unique<DeviceClient>(descriptor, ip + QString::number(ntohs(address.sin_port)));
+    auto caller = m_listener.accept();
+    if (!caller) return;
+    QString ip = caller->ip + u':';
+    auto client =
+        std::make_unique<DeviceClient>(std::move(caller->socket), ip + QString::number(caller->port));
     Logger::Log(u"Wifi 接收到新连接请求: "_s + client->id);
     for (const auto& former : m_clients) {
         if (former->isDropped || !former->id.startsWith(ip)) continue;
@@ -95,16 +76,15 @@ void LanServer::ListenForClients() try {
     Logger::Log(u"Wifi 处理客户端的消息收发====================>"_s + client->id);
     m_clients.push_back(std::move(client));
 } catch (const SocketError& error) {
-    if (error.code == EAGAIN) return;
     Logger::LogError(
         format(u"Wifi 监听客户端连接时发生 Socket 错误: {0} (Code={1})", error.text(), error.code));
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
 }
 
-void LanServer::HandleClientComm(DeviceClient& client, short ready) {
+void LanServer::HandleClientComm(DeviceClient& client, const Watch& found) {
     // What a device said before it left counts, though nothing can be written to it any more.
-    if (!client.isDropped && ready & ~POLLOUT) receive(client);
-    if (!client.isDropped && ready & POLLOUT) write(client);
+    if (!client.isDropped && found.isReadable) receive(client);
+    if (!client.isDropped && found.isWritable) write(client);
 }
 
 void LanServer::receive(DeviceClient& client) try {
@@ -123,7 +103,7 @@ void LanServer::receive(DeviceClient& client) try {
     if (received.isBroken()) throw std::runtime_error("the stream has lost its place");
 } catch (const std::exception& failure) {
     auto* error = dynamic_cast<const SocketError*>(&failure);
-    if (error && error->code == ETIMEDOUT)
+    if (error && error->isTimeout())
         Logger::LogWarning(format(u"Wifi 客户端 {0} 通信超时", client.id));
     else
         Logger::LogError(format(u"Wifi 处理客户端 {0} 时发生网络错误: {1}", client.id, failure.what()));

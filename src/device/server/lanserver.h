@@ -29,7 +29,7 @@ private:
     void run();
     void ask(std::function<void()> action);
     void ListenForClients();
-    void HandleClientComm(DeviceClient& client, short ready);
+    void HandleClientComm(DeviceClient& client, const Watch& found);
     void receive(DeviceClient& client);
     void handle(DeviceClient& client, const QByteArray& body);
     void OnConnect(DeviceClient& client, const QString& mac);

@@ -1,7 +1,7 @@
 #include "device/server/udpbroadcastserver.h"
 
-#include "core/records/json.h"
 #include "core/logger.h"
+#include "core/records/json.h"
 #include "platform/clock.h"
 
 static QByteArray discoveryMessage(const QString& tcpIp, int tcpPort, const QString& deviceName) {

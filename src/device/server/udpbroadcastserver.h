@@ -6,6 +6,8 @@
 #include "core/records/record.h"
 #include "core/singleton.h"
 
+// The datagram by which devices find the tablet.
+
 // Travels as JSON.
 RECORD(LanDiscoveryMessage, Record, (QString, device, ip), (SInt32, port), (SInt64, time));
 

@@ -3,6 +3,7 @@
 #include "localdb/handlers/handlers.h"
 #include "localdb/sql/rows.h"
 #include "net/messages/trainings.h"
+#include "patients/gametypes.h"
 
 // What an item of a plan has, as columns, as the values of a request and as the fields of a reply.
 static const QString item =
@@ -38,10 +39,13 @@ void putPlanItem(SqlConnection& database, SqlRow item) {
 }
 
 static ReplyHandler changeItem() {
-    // A plan has one item of simultaneous vision: one for another eye takes its place.
-    const QString rival =
+    // The items whose place this one takes
+    QStringList codes;
+    for (quint32 code : codesOfSimultaneousVision) codes += QString::number(code);
+    const QString rival = format(
         uR"(
-        WHERE peopleid = :peopleid AND traintype <> :traintype AND traintype / 10 = 2 AND :traintype / 10 = 2)"_s;
+        WHERE peopleid = :peopleid AND traintype <> :traintype AND traintype IN ({0}) AND :traintype IN ({0}))",
+        codes.join(u','));
     const QString newPlace =
         format(u"ifnull((SELECT min(sort) FROM kdvex_peopletrain {0}), {1})", rival, lastPlace);
     return {

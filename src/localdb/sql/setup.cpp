@@ -4,8 +4,8 @@
 #include <QRegularExpression>
 
 #include "core/ciphers.h"
-#include "core/records/json.h"
 #include "core/logger.h"
+#include "core/records/json.h"
 #include "platform/folders.h"
 
 namespace {

@@ -10,6 +10,8 @@
 #include "platform/routine.h"
 #include "platform/text.h"
 
+// A connection to a database, its values and its rows.
+
 namespace SQLite {
 class Database;
 class Statement;

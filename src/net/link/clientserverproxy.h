@@ -6,10 +6,17 @@
 #include "net/resp.h"
 #include "platform/routine.h"
 
+// The seam between those who send requests and whoever answers them.
+
 struct Model_cmd_peoplechecksql_over;
 struct Model_cmd_peoplecheckmsgup_suc;
 struct Model_cmd_peoplestarttrainpre_over;
 struct Model_cmd_sqlupdate_over;
+
+// The state with which a training day ends.
+struct EndedBy {
+    enum : quint32 { LastItem, Operator };
+};
 
 // Who answers the tablet's requests: decides which go to the clinic server and which are answered here, which
 // replies reach their handlers, and what is kept until the server has it. Main thread only.
@@ -28,7 +35,7 @@ public:
                                 std::function<void(bool)> callback) {
         callback(true);
     }
-    virtual void EndTraining(quint32 peopleid, const QString& mac, quint32 state) = 0;  // 1: by the operator
+    virtual void EndTraining(quint32 peopleid, const QString& mac, quint32 state) = 0;  // an EndedBy
     virtual void EndCheck(quint32 peopleid) = 0;
     virtual void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&) = 0;
     virtual void UpdateLocalSql(const Model_cmd_sqlupdate_over*) {}

@@ -1,7 +1,7 @@
 #include "net/link/loginreplies.h"
 
-#include "core/overlays/dialogs.h"
 #include "core/events.h"
+#include "core/overlays/dialogs.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
 #include "net/link/netsockethelper.h"

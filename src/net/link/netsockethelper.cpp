@@ -1,7 +1,7 @@
 #include "net/link/netsockethelper.h"
 
-#include "core/overlays/dialogs.h"
 #include "core/gametool.h"
+#include "core/overlays/dialogs.h"
 #include "core/ui/panelmanager.h"
 #include "core/versionconfig.h"
 #include "net/link/clientserverproxy.h"

@@ -9,6 +9,8 @@
 #include "platform/handler.h"
 #include "platform/routine.h"
 
+// The probe that measures the way to the clinic server.
+
 // Judges the connection by the latest checks. Latencies are milliseconds.
 struct NetworkMeasures {
     float highLatencyThreshold = 200;

@@ -2,8 +2,8 @@
 
 #include "core/events.h"
 #include "core/gamecontrol.h"
-#include "core/ui/panelmanager.h"
 #include "core/overlays/tippanel.h"
+#include "core/ui/panelmanager.h"
 #include "net/link/netsockethelper.h"
 
 // At once, but a server that keeps asking for it gets one a second.

@@ -1,7 +1,5 @@
 #include "net/link/tcpconnection.h"
 
-#include <poll.h>
-
 #include <QDeadlineTimer>
 
 #include "core/logger.h"
@@ -58,29 +56,18 @@ void TcpConnection::send(const QByteArray& frame) {
 }
 
 void TcpConnection::open(const QString& ip, int port) {
-    auto server = ipv4Address(ip, port);
-    if (!server)
+    if (!isIpv4Address(ip))
         throw Ending{u"Invalid server IP: "_s + ip + u", ex: An invalid IP address was specified."_s};
 
     constexpr auto failure = u"EndConnect SocketException: {0}, ErrorCode: {1}";
     orEnd(failure, [this] { m_socket.emplace(); });
-    errno = 0;
-    connect(m_socket->descriptor(), reinterpret_cast<sockaddr*>(&*server), sizeof *server);
-    if (errno == EINPROGRESS) {
-        bool answered = wait(POLLOUT, patience);
+    if (!orEnd(failure, [&] { return m_socket->connect(ip, port); })) {
+        Watch answer = wait(true, patience);
         if (isStopReceive) return;
-        if (!answered) throw Ending{u"Connect timeout."_s};
-        errno = takeError();
+        if (!answer.isReadable && !answer.isWritable) throw Ending{u"Connect timeout."_s};
+        if (int error = m_socket->takeError()) throw failed(failure, SocketError(error));
     }
-    if (errno) throw failed(failure, SocketError(errno));
     Logger::Log(u"Connect succeeded."_s);
-}
-
-int TcpConnection::takeError() const {
-    int error = 0;
-    socklen_t size = sizeof error;
-    getsockopt(m_socket->descriptor(), SOL_SOCKET, SO_ERROR, &error, &size);
-    return error;
 }
 
 void TcpConnection::serve() {
@@ -89,15 +76,14 @@ void TcpConnection::serve() {
     QDeadlineTimer deadline(QDeadlineTimer::Forever);
     for (;;) {
         if (unsent.isEmpty() && takeFrame(frame)) {
-            Logger::Log(format(u"SocketError errorCode:{0}", takeError()));
+            Logger::Log(format(u"SocketError errorCode:{0}", m_socket->takeError()));
             unsent = frame;
             deadline.setRemainingTime(patience);
         }
         if (isStopReceive && unsent.isEmpty()) return;
 
-        short events = unsent.isEmpty() ? POLLIN : POLLIN | POLLOUT;
-        short ready = wait(events, isStopReceive ? 0 : static_cast<int>(deadline.remainingTime()));
-        if (ready & POLLOUT) {
+        Watch found = wait(!unsent.isEmpty(), isStopReceive ? 0 : static_cast<int>(deadline.remainingTime()));
+        if (found.isWritable) {
             unsent = unsent.sliced(orEnd(u"SendCallback: SocketException when EndSend: {0}, ErrorCode:{1}",
                                          [&] { return m_socket->write(unsent); }));
             if (unsent.isEmpty()) {
@@ -109,7 +95,7 @@ void TcpConnection::serve() {
         } else if (deadline.hasExpired()) {
             throw Ending{u"asyncSend.AsyncWaitHandle.WaitOne success==false closed"_s};
         }
-        if (ready & ~POLLOUT) read();
+        if (found.isReadable) read();
     }
 }
 
@@ -132,11 +118,8 @@ void TcpConnection::read() {
     if (mDataHolder.isBroken()) throw Ending{u"ReceiveSocket: the stream has lost its place"_s};
 }
 
-short TcpConnection::wait(short events, int milliseconds) {
-    pollfd waits[] = {{m_socket->descriptor(), events, 0}, {m_wake.descriptor(), POLLIN, 0}};
-    int ready;
-    do ready = poll(waits, 2, milliseconds);
-    while (ready < 0 && errno == EINTR);
-    if (waits[1].revents) m_wake.answer();
-    return waits[0].revents;
+Watch TcpConnection::wait(bool wantsWrite, int milliseconds) {
+    Watch watch{&*m_socket, true, wantsWrite};
+    m_wake.wait({&watch, 1}, milliseconds);
+    return watch;
 }

@@ -28,11 +28,10 @@ private:
     static constexpr int patience = 5000;  // ms, for the attempt and for each frame
 
     void open(const QString& ip, int port);
-    int takeError() const;
     void serve();
     bool takeFrame(QByteArray& frame);
     void read();
-    short wait(short events, int milliseconds);
+    Watch wait(bool wantsWrite, int milliseconds);
 
     const std::function<void(const QByteArray&)> m_receive;
     DataHolder mDataHolder;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/overlays/dialogs.h"
 #include "core/events.h"
+#include "core/overlays/dialogs.h"
 
 // The screens of a patient's file.
 extern const Screen UserAddParameScreen;                         // the form

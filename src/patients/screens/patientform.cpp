@@ -1,9 +1,9 @@
 // The patient form. The patient's record (10121) and the requests that store it name their fields alike.
 
-#include "core/ui/boundedslider.h"
-#include "core/records/fields.h"
 #include "core/gametool.h"
 #include "core/logger.h"
+#include "core/records/fields.h"
+#include "core/ui/boundedslider.h"
 #include "core/ui/panellogic.h"
 #include "core/ui/panelmanager.h"
 #include "device/devicedatamanager.h"
@@ -12,8 +12,8 @@
 #include "net/awaited.h"
 #include "net/innernetbridge.h"
 #include "net/messages/examinations.h"
-#include "patients/optiontables.h"
 #include "patients/manualtests.h"
+#include "patients/optiontables.h"
 #include "patients/screenparams.h"
 #include "patients/screens/barcodescanner.h"
 #include "patients/screens/formrules.h"
@@ -89,9 +89,12 @@ public:
         mView.scrollToTop();
 
         mTxTimes.setText(format(u"{0}次", mPlayer ? mPlayer->TraiNnum : 0));
-        offer(TrainStateDp, mPlayer && (mPlayer->SvrTrainState == 1 || mPlayer->SvrTrainState == 2),
+        offer(TrainStateDp,
+              mPlayer && (mPlayer->SvrTrainState == ServerDay::Training ||
+                          mPlayer->SvrTrainState == ServerDay::Paused),
               {u"训练中"_s, u"退出训练"_s});
-        offer(CheckStateDp, mPlayer && mPlayer->SvrCheckState() == 1, {u"检查中"_s, u"退出检查"_s});
+        offer(CheckStateDp, mPlayer && mPlayer->SvrCheckState() == ServerCheck::Running,
+              {u"检查中"_s, u"退出检查"_s});
         Model_cmd_peopleinfo_suc patient = stored();
         for (size_t i = 0; i < std::size(profile); ++i) {
             Input& input = m_inputs[i];
@@ -242,11 +245,12 @@ private:
 
         if (isChanged) {
             tellDevice(change->pupillarydis);
-            if (endsCheck && mPlayer->ToWorking == 2) SubGame::Instance().EndCheck(mPlayer->Pid);
+            if (endsCheck && mPlayer->ToWorking == Errand::Examination)
+                SubGame::Instance().EndCheck(mPlayer->Pid);
             if (endsTraining) endTraining();
             change->peopleid = mPlayer->Pid;
-            change->checkstatus = endsCheck ? 0 : mPlayer->SvrCheckState();
-            change->trainstatus = endsTraining ? 0 : mPlayer->SvrTrainState;
+            change->checkstatus = endsCheck ? ServerCheck::None : mPlayer->SvrCheckState();
+            change->trainstatus = endsTraining ? ServerDay::None : mPlayer->SvrTrainState;
             m_awaited.send(change);
         }
         if (entries) m_awaited.send(entries);
@@ -255,7 +259,9 @@ private:
     void tellDevice(quint32 distance) {
         Logger::Log(format(u"mPlayer.Mac==={0},ed==={1},mPlayer.Pupillarydis==={2}", mPlayer->Mac, distance,
                            mPlayer->Pupillarydis));
-        if (mPlayer->Mac.isEmpty() || distance == mPlayer->Pupillarydis || mPlayer->TrainState() == 0) return;
+        if (mPlayer->Mac.isEmpty() || distance == mPlayer->Pupillarydis ||
+            mPlayer->TrainState() == DayState::Idle)
+            return;
         NewDeviceRequest<REQ_cmd_req_bt_up_param>(mPlayer->Mac, distance)->Send();
         mPlayer->UpdatePJ(distance);  // else the day's next item would set the old one again
     }
@@ -263,8 +269,8 @@ private:
     void endTraining() {
         const QString mac = mPlayer->Mac;
         if (mac.isEmpty()) return;
-        if (mPlayer->TrainState() != 0)
-            SubGame::Instance().EndTraining(mPlayer->Pid, mac, 1);
+        if (mPlayer->TrainState() != DayState::Idle)
+            SubGame::Instance().EndTraining(mPlayer->Pid, mac, EndedBy::Operator);
         else if (auto device = devices().GetBluetoothConnectedData(mac);
                  device && device->Pid == mPlayer->Pid)
             devices().unbind(mac);

@@ -1,8 +1,8 @@
 #include "patients/screens/patientlist.h"
 
 #include "console/shell.h"
-#include "core/overlays/dialogs.h"
 #include "core/gametool.h"
+#include "core/overlays/dialogs.h"
 #include "core/ui/pagedlist.h"
 #include "core/ui/panellogic.h"
 #include "device/devicedatamanager.h"
@@ -101,14 +101,15 @@ private:
         Logger::Log(format(u"OnCheckClick idx:{0}", row.go.siblingIndex()));
         PlayerUnit& p = *row.player;
         Outcome outcome = checkPress(p, deviceOf(p));
-        if (outcome.step == PatientStep::Check) p.SetToWorking(2);
+        if (outcome.step == PatientStep::Check) p.SetToWorking(Errand::Examination);
         follow(outcome, p);
     }
 
     void OnTrainClick(PatientRow& row) {
         PlayerUnit& p = *row.player;
         Outcome outcome = trainPress(p, deviceOf(p), row.txTrain.text());
-        if (outcome.step == PatientStep::Train || outcome.step == PatientStep::ShowPlan) p.SetToWorking(1);
+        if (outcome.step == PatientStep::Train || outcome.step == PatientStep::ShowPlan)
+            p.SetToWorking(Errand::Training);
         follow(outcome, p);
     }
 

@@ -11,15 +11,16 @@ static Outcome refusal(const QString& text) { return {None, u"错误"_s, text, u
 static const Outcome planIsMissing = {ShowPlan, u"提示"_s, u"请先配置训练方案！！"_s, u"确认"_s};
 
 TrainButton trainButton(const PlayerUnit& p, const BoundDevice& device) {
-    bool rests = p.NeedBreakTime() > 0, isChecked = p.SvrCheckState() == 1, isTraining = p.IsTraining();
-    QString text = rests                  ? u"休息中"_s
-                   : isChecked            ? u"检查中"_s
-                   : isTraining           ? u"训练中"_s
-                   : p.SvrTrainState == 1 ? u"继续训练"_s
-                   : device               ? boundText
-                   : p.SvrTrainState == 0 ? u"开始训练"_s
-                                          : u"继续训练"_s;  // it is paused
-    bool isDim = rests || isChecked || isTraining || (device && p.SvrTrainState == 0);
+    bool rests = p.NeedBreakTime() > 0, isChecked = p.SvrCheckState() == ServerCheck::Running,
+         isTraining = p.IsTraining();
+    QString text = rests                                    ? u"休息中"_s
+                   : isChecked                              ? u"检查中"_s
+                   : isTraining                             ? u"训练中"_s
+                   : p.SvrTrainState == ServerDay::Training ? u"继续训练"_s
+                   : device                                 ? boundText
+                   : p.SvrTrainState == ServerDay::None     ? u"开始训练"_s
+                                                            : u"继续训练"_s;  // it is paused
+    bool isDim = rests || isChecked || isTraining || (device && p.SvrTrainState == ServerDay::None);
     return {text, !isDim};
 }
 
@@ -32,13 +33,13 @@ Outcome checkPress(const PlayerUnit& p, const BoundDevice& device) {
 }
 
 Outcome checkAnswer(const PlayerUnit& p) {
-    if (p.TrainState()) return refusal(u"当前正在训练中，请耐心等待训练完成再检查"_s);
+    if (p.TrainState() != DayState::Idle) return refusal(u"当前正在训练中，请耐心等待训练完成再检查"_s);
     if (p.SvrCheckState() || p.SvrTrainState) return refusal(u"当前正在检查，请勿重复检查"_s);
     return {ChooseDevice};
 }
 
 Outcome trainPress(const PlayerUnit& p, const BoundDevice& device, const QString& buttonText) {
-    if (p.SvrCheckState() == 1) return refusal(u"当前正在检查，请耐心等待检查完成"_s);
+    if (p.SvrCheckState() == ServerCheck::Running) return refusal(u"当前正在检查，请耐心等待检查完成"_s);
     if (p.IsTraining()) return refusal(u"当前正在训练，请勿重复训练"_s);
     if (buttonText == boundText) return {None, u"提示"_s, u"已绑定设备，请去控制界面操作！"_s, u"退出"_s};
     if (!p.TraiNnum) return {TopUp, u"提示"_s, u"训练次数不足，请添加训练次数！！"_s, u"确认"_s};
@@ -52,7 +53,7 @@ Outcome trainPress(const PlayerUnit& p, const BoundDevice& device, const QString
 }
 
 Outcome trainAnswer(const PlayerUnit& p, const BoundDevice& device) {
-    if (p.TrainState() || p.SvrCheckState() || p.SvrTrainState)
+    if (p.TrainState() != DayState::Idle || p.SvrCheckState() || p.SvrTrainState)
         return refusal(p.NeedBreakTime() > 0 ? u"当前正在休息中，请稍后"_s
                        : p.SvrCheckState() ? u"当前正在检查中，请耐心等待训练完成再检查"_s
                                            : u"当前正在训练，请勿重复训练"_s);

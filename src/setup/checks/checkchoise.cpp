@@ -1,7 +1,7 @@
 #include "setup/checks/checkchoise.h"
 
-#include "core/overlays/dialogs.h"
 #include "core/gametool.h"
+#include "core/overlays/dialogs.h"
 #include "core/ui/panelmanager.h"
 #include "net/innernetbridge.h"
 #include "patients/playerunit.h"

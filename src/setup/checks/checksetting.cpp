@@ -1,8 +1,8 @@
 #include "setup/checks/checksetting.h"
 
-#include "core/overlays/dialogs.h"
 #include "core/gametool.h"
 #include "core/logger.h"
+#include "core/overlays/dialogs.h"
 #include "core/ui/panellogic.h"
 #include "core/ui/panelmanager.h"
 #include "core/ui/swappanel.h"

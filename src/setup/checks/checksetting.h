@@ -5,6 +5,8 @@
 #include "core/ui/screen.h"
 #include "setup/checks/checkitem.h"
 
+// The dialog for the settings of one check.
+
 struct CheckSettingParam {
     CheckItem item;
     std::optional<CheckArg> OurPeopleCheckArg;

@@ -16,24 +16,24 @@ void PlanChanges::Init() {
 void PlanChanges::send(const PlanItem& it) {
     if (!trainKind(it.traintype)) return;
     auto request = NewRequest<REQ_cmd_peopletrainchange_req>(it.peopleid, it.sort, it.traintype, it.sumtime);
-    switch (it.traintype / 10) {
-        case 1:
+    switch (PlanKind::of(it.traintype)) {
+        case PlanKind::Accommodation:
             request->SetAdjust(it.eyeNMT, it.ppicsize, it.npicsize, it.sightingmarktype, it.lefteyepositive,
                                it.lefteyenegative, it.righteyepositive, it.righteyenegative,
                                it.tj_responsetime, it.tj_locksightingmarksize, it.tj_lockglass, it.stepspan,
                                it.picsizetype);
             break;
-        case 2:
+        case PlanKind::SimultaneousVision:
             request->SetSimultaneously(it.eyeNMT, it.ppicsize, it.stimulatebackground,
                                        it.tss_alternateflashingtime, it.isFlash, it.iinhibitionarg);
             break;
-        case 3:
+        case PlanKind::Fusion:
             request->SetRongHe(it.eyeNMT, it.ppicsize, it.sightingmarktype, it.fusiontype, it.speed,
                                it.fusiondivide, it.fusionconverge, it.fusiontraintype);
             break;
-        case 4: request->SetLiTi(it.eyeNMT, it.sightingmarktype, it.stere); break;
-        case 11: request->SetAfterimage(it.eyeNMT, it.fusiontype); break;
-        case 21:
+        case PlanKind::Stereo: request->SetLiTi(it.eyeNMT, it.sightingmarktype, it.stere); break;
+        case PlanKind::Afterimage: request->SetAfterimage(it.eyeNMT, it.fusiontype); break;
+        case PlanKind::LensReading:
             if (it.eyeNMT >= std::size(planSettings().readLens)) break;
             request->SetRead(it.eyeNMT, it.ppicsize, it.*planSettings().readLens[it.eyeNMT].field,
                              it.stepspan, it.sightingmarktype, it.fusiontraintype, it.fusiontype,
@@ -49,7 +49,7 @@ void PlanChanges::remove(const PlanItem& item) {
         SendRequest<REQ_cmd_peopletraindel_req>(item.peopleid, item.sort, item.traintype, item.eyeNMT);
 }
 
-// The patient for whom the server did what was asked; nullptr also for a refusal.
+// The patient whose plan the reply has changed; nullptr when the server refused, or the patient is unknown.
 template <class Model>
 static PlayerUnit* patientOf(const Resp& reply, const Model* model) {
     bool isDone = model && (reply.Code & ~Error::AnsweredHere) == 0;
@@ -61,7 +61,7 @@ void PlanChanges::OnPeopleTrainChangeSuc(const Resp& reply) {
     PlayerUnit* player = patientOf(reply, item);
     if (!player) return;
     bool isNew = player->AddChangeTrainPlan(*item);
-    // Today's item keeps its place in the day and the time that is left of it.
+    // The copy in today's plan takes the new parameters, but keeps its place and the time that is left of it.
     if (PlanUnit today = player->TrainingPlan.value(item->traintype)) today->take(*item);
     sendCommand(ITEM_STORED, Stored{*item, isNew});
 }
@@ -89,7 +89,7 @@ QList<PlanItem> inOrder(const PlanItems& plan) {
 
 QList<PlanItem> exchanged(const QList<PlanItem>& items, qsizetype begin, qsizetype end) {
     QList<PlanItem> numbered = items;
-    quint32 place = 0;  // which is none: in a request it leaves the place to the server
+    quint32 place = 0;  // places count from 1: a 0 in a request would leave the place to the server
     for (PlanItem& item : numbered) item.sort = place = std::max(item.sort, place + 1);
     std::swap(numbered[begin].sort, numbered[end].sort);
 

@@ -1,3 +1,5 @@
+// The editor in which plan items are added and changed.
+
 #include <deque>
 #include <optional>
 
@@ -9,8 +11,6 @@
 #include "setup/plan/plansections.h"
 
 namespace {
-
-constexpr int simultaneousVision = 2;
 
 // A section on the screen: a card with its tick and its widgets.
 struct SectionCard {
@@ -115,7 +115,8 @@ private:
             list.scrollToTop();
             SectionCard* card = cardOf(section);
             if (!card) card = &addCard(section, list);
-            bool servesSeveralKinds = section.codes.first() / 10 != section.codes.last() / 10;
+            bool servesSeveralKinds =
+                PlanKind::of(section.codes.first()) != PlanKind::of(section.codes.last());
             if (servesSeveralKinds) card->form.show(section.preset());
         }
         showHint();
@@ -126,7 +127,8 @@ private:
         added.tick.onToggle([this, &added](bool) {
             // A plan has one item of simultaneous vision.
             for (const SectionCard& card : m_cards)
-                if (&card != &added && m_kind == simultaneousVision && card.section.codeOfKind(m_kind))
+                if (&card != &added && m_kind == PlanKind::SimultaneousVision &&
+                    card.section.codeOfKind(m_kind))
                     card.tick.setOn(false);
             showHint();
         });

@@ -3,6 +3,8 @@
 #include "platform/widgets.h"
 #include "setup/plan/plansettings.h"
 
+// Shows the settings of a plan item in widgets, and reads them back.
+
 // A widget of a form. Its path is its name, or that of its cell and its name; for yes and no it is that of
 // the toggle with "Yes" in its name.
 struct FormRow {

@@ -1,3 +1,5 @@
+// The list of a patient's plan: its items, their order and its lock.
+
 #include "core/overlays/dialogs.h"
 #include "core/ui/pagedlist.h"
 #include "net/innernetbridge.h"

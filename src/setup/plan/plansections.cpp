@@ -111,7 +111,7 @@ const PlanSection* sectionOf(quint32 code) {
 }
 
 quint32 PlanSection::codeOfKind(int kind) const {
-    auto code = std::ranges::find(codes, kind, [](quint32 code) { return static_cast<int>(code / 10); });
+    auto code = std::ranges::find(codes, kind, PlanKind::of);
     return code == codes.end() ? 0 : *code;
 }
 
@@ -133,7 +133,8 @@ QList<FormRow> formRows(const PlanSection& section) {
 static void lockAtMinus350(OpenedItem& opened) {
     constexpr quint32 minus350 = 6, bothLenses = 1;
     PlanItem& item = opened.item;
-    if (item.traintype / 10 != 1 || (item.lefteyenegative != minus350 && item.righteyenegative != minus350))
+    if (PlanKind::of(item.traintype) != PlanKind::Accommodation ||
+        (item.lefteyenegative != minus350 && item.righteyenegative != minus350))
         return;
     for (FormRow& row : opened.rows) {
         if (row.setting != &planSettings().sizeLock && row.setting != &planSettings().lensLock) continue;

@@ -2,6 +2,8 @@
 
 #include "setup/plan/planform.h"
 
+// The sections of the plan editor: which kind of item has which settings.
+
 // A widget of the editor, and the option that it begins with; for a speed, its tenths.
 struct EditorRow {
     const char* path;

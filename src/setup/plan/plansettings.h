@@ -4,6 +4,8 @@
 
 #include "net/messages/plans.h"
 
+// The settings of plan items, with their options.
+
 using PlanField = Int32 PlanItem::*;
 
 // One thing that an operator sets in a plan item, in the editor or while the item runs.

@@ -4,6 +4,8 @@
 #include <QString>
 #include <array>
 
+// The pictures of the games, and the order in which devices number them.
+
 // Pictures of one folder, in the order in which devices number them.
 struct Pictures {
     struct Picture {

@@ -1,3 +1,5 @@
+// The drawn pictures of the trainings for both eyes together.
+
 #include "platform/text.h"
 #include "trainings/pictures/silhouettes.h"
 #include "trainings/visionviews.h"

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "core/records/fields.h"
 #include "core/logger.h"
+#include "core/records/fields.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/trainings.h"
 #include "device/subgamedatamanager.h"
@@ -29,14 +29,6 @@ struct Running {
     std::shared_ptr<SubGameBaseTrainingParam> param;
 };
 
-// A plan has one item of simultaneous vision, whichever eye it is for.
-PlanUnit plannedItem(const PlayerUnit& player, quint32 code) {
-    if (code / 10 != 2) return player.GetTrainPlanByType(code);
-    for (quint32 any : {21, 22, 23})
-        if (PlanUnit item = player.GetTrainPlanByType(any)) return item;
-    return nullptr;
-}
-
 class SettingsSection : public GameItemSection {
 public:
     using GameItemSection::GameItemSection;
@@ -49,7 +41,7 @@ public:
         m_grid.setName(section.section(u'/', 1));
 
         m_player = player();
-        PlanUnit planned = m_player ? plannedItem(*m_player, running.code()) : nullptr;
+        PlanUnit planned = m_player ? m_player->itemInPlaceOf(running.code()) : nullptr;
         PlanItem item = planned ? planItemOf(*planned) : PlanItem();
         if (!planned) item.traintype = running.code();
         m_form.emplace(m_grid, running.settings->formRows(*running.param),

@@ -1,3 +1,5 @@
+// The live view of the near-fusion check.
+
 #include <bit>
 
 #include "core/logger.h"

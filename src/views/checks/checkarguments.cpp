@@ -1,7 +1,7 @@
 #include "views/checks/checkarguments.h"
 
-#include "core/records/json.h"
 #include "core/logger.h"
+#include "core/records/json.h"
 #include "device/messages/examinations.h"
 #include "device/messages/trainings.h"
 #include "device/records/checkparams.h"

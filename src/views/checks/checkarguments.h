@@ -1,5 +1,7 @@
 #pragma once
 
+// The settings of a running check, in the live view's popup.
+
 class DevicePanel;
 struct Model_cmd_peoplecheckargup_suc;
 

@@ -1,8 +1,8 @@
 #include "views/checks/checkviews.h"
 
 #include "patients/gametypes.h"
-#include "views/livepopup.h"
 #include "views/livehost.h"
+#include "views/livepopup.h"
 
 using Type = GAME_TYPE_ENUM;
 constexpr quint32 anyId = GameView::anyId;

@@ -4,9 +4,9 @@
 #include <gtest/gtest.h>
 
 #include "console/shell.h"
+#include "core/overlays/tippanel.h"
 #include "core/records/fields.h"
 #include "core/timer.h"
-#include "core/overlays/tippanel.h"
 #include "device/devicedatamanager.h"
 #include "engine/subgame.h"
 #include "net/netlink.h"
@@ -186,12 +186,12 @@ TEST_F(PatientList, SendsAPatientToTrainOrToBeExamined) {
     plan(1, {});
     EXPECT_EQ(dialog(), "请先配置训练方案！！");
     plan(1);
-    EXPECT_EQ(UserManager::GetPlayerUnit(1)->ToWorking, 1);
+    EXPECT_EQ(UserManager::GetPlayerUnit(1)->ToWorking, Errand::Training);
     press(0, "StartTrainBt");
     info(1);
     press(0, "CheckBtn");
     info(1);
-    EXPECT_EQ(UserManager::GetPlayerUnit(1)->ToWorking, 2);
+    EXPECT_EQ(UserManager::GetPlayerUnit(1)->ToWorking, Errand::Examination);
     EXPECT_THAT(opened, ElementsAre("PANEL_USERCHANGEPROJECT_OPEN 1", "PANEL_CONTROLCOMMON_CHANGE_PAGE 1",
                                     "PANEL_CONTROLCOMMON_CHANGE_PAGE 1"));
     EXPECT_THAT(sent, ElementsAre("10121 1", "10141 1", "10141 1", "10121 1", "10121 1"));

@@ -12,7 +12,7 @@ using enum PatientStep;
 struct Patient {
     float rest = 0;                   // minutes
     quint32 check = 0, training = 0;  // as the server has it
-    int trainState = 0;
+    DayState trainState = DayState::Idle;
     int items = 2;  // of the plan; below 0: it hasn't come yet
     quint32 trainings = 10, checkDays = 0;
 
@@ -55,9 +55,9 @@ TEST_F(PatientRules, TheTrainingButtonSaysHowThePatientIs) {
         {{.training = 1}, bound, u"继续训练"_s, true},
         {{.training = 2}, bound, u"已绑定设备"_s, true},
         {{.training = 2}, none, u"继续训练"_s, true},
-        {{.training = 1, .trainState = 1}, bound, u"训练中"_s, false},
-        {{.trainState = 1, .items = -1}, none, u"开始训练"_s, true},
-        {{.check = 1, .trainState = 1}, none, u"检查中"_s, false},
+        {{.training = 1, .trainState = DayState::Paused}, bound, u"训练中"_s, false},
+        {{.trainState = DayState::Paused, .items = -1}, none, u"开始训练"_s, true},
+        {{.check = 1, .trainState = DayState::Paused}, none, u"检查中"_s, false},
         {{.rest = 5.5, .check = 1}, none, u"休息中"_s, false},
     };
     for (const auto& [patient, device, text, isLit] : cases) {
@@ -86,8 +86,12 @@ TEST_F(PatientRules, APressOnTraining) {
          u"训练间隔时间剩余5.50分钟。如需调整，请在用户信息中修改训练间隔时间。"_s},
         {{.rest = 5, .trainings = 0}, none, {}, TopUp, u"训练次数不足，请添加训练次数！！"_s},
         {{.trainings = 0}, bound, u"已绑定设备"_s, None, u"已绑定设备，请去控制界面操作！"_s},
-        {{.trainState = 2}, bound, u"已绑定设备"_s, None, u"当前正在训练，请勿重复训练"_s},
-        {{.check = 1, .trainState = 2}, none, {}, None, u"当前正在检查，请耐心等待检查完成"_s},
+        {{.trainState = DayState::Running}, bound, u"已绑定设备"_s, None, u"当前正在训练，请勿重复训练"_s},
+        {{.check = 1, .trainState = DayState::Running},
+         none,
+         {},
+         None,
+         u"当前正在检查，请耐心等待检查完成"_s},
     };
     for (const auto& [patient, device, buttonText, step, text] : cases)
         expect(trainPress(patient, device, buttonText), step, text);
@@ -102,7 +106,7 @@ TEST_F(PatientRules, APressOnExamination) {
     } cases[] = {
         {{.check = 1}, bound, Check, {}},
         {{}, busy, None, u"当前正在检查，请勿重复检查"_s},
-        {{.trainState = 1}, busy, None, u"当前正在训练中，请耐心等待训练完成再检查"_s},
+        {{.trainState = DayState::Paused}, busy, None, u"当前正在训练中，请耐心等待训练完成再检查"_s},
         {{.checkDays = 3}, busy, None, u"请再过3天后进行检查"_s},
     };
     for (const auto& [patient, device, step, text] : cases) expect(checkPress(patient, device), step, text);
@@ -123,7 +127,11 @@ TEST_F(PatientRules, TheServersAnswerDecides) {
         {{.items = 0}, bound, ChooseDevice, {}, {}},
         {{.training = 1}, bound, None, u"当前正在训练，请勿重复训练"_s, isChecked},
         {{.check = 1}, none, None, u"当前正在检查中，请耐心等待训练完成再检查"_s, isChecked},
-        {{.rest = 1, .check = 1, .trainState = 1}, none, None, u"当前正在休息中，请稍后"_s, trains},
+        {{.rest = 1, .check = 1, .trainState = DayState::Paused},
+         none,
+         None,
+         u"当前正在休息中，请稍后"_s,
+         trains},
     };
     for (const auto& [patient, device, train, noTraining, noCheck] : cases) {
         expect(trainAnswer(patient, device), train, noTraining);
