@@ -8,6 +8,7 @@
 #include <QTest>
 #include <QTextStream>
 
+#include "app/openings.h"
 #include "platform/frames.h"
 #include "platform/log.h"
 #include "platform/pictures.h"
@@ -187,6 +188,10 @@ Task<bool> Script::command(QString name, QString rest) {
     } else if (name == u"press"_s) {
         QPointF place = middle((co_await reachable(path)).item());
         co_await touch(place, place);
+    } else if (name == u"open"_s) {
+        QString why = openScreen(path, argument.split(u' ', Qt::SkipEmptyParts));
+        if (!why.isEmpty()) throw Failure{why};
+        co_await nextFrame();
     } else if (name == u"drag"_s) {
         QPointF from = middle((co_await reachable(path)).item());
         QPointF way(number(argument.section(u' ', 0, 0)), number(argument.section(u' ', 1)));

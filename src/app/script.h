@@ -16,6 +16,7 @@
 //     drag PATH DX DY       from the object's middle
 //     type PATH TEXT        replaces an input's text and ends the editing
 //     choose PATH TEXT      picks a dropdown's option
+//     open COMMAND [KIND VALUE...]  sends a screen's open command, with a parameter such as "patient 7"
 //     text PATH             prints the object's text on one line
 //     say TEXT              prints it
 //     expect PATH TEXT      fails unless the text is just that; waits up to 5 s for it
