@@ -28,5 +28,7 @@ QString Folders::packaged() { return u":/packaged"_s; }
 
 bool writeWhole(const QString& path, const QByteArray& content) {
     QSaveFile file(path);
-    return file.open(QIODevice::WriteOnly) && file.write(content) == content.size() && file.commit();
+    // Qt's commit() overlooks it when the last, buffered bytes find no room.
+    return file.open(QIODevice::WriteOnly) && file.write(content) == content.size() && file.flush() &&
+           file.commit();
 }
