@@ -14,6 +14,8 @@
 #include "core/ui/pageset.h"
 #include "patients/screens/patientfile.h"
 #include "patients/screens/patientlist.h"
+#include "reports/html/printsettings.h"
+#include "reports/ticket/printer.h"
 #include "setup/checks/checkchoise.h"
 #include "setup/checks/checksetting.h"
 #include "setup/plan/planscreens.h"
@@ -64,6 +66,10 @@ static const Screen* const screens[] = {
     &GameItemScreen,
     &PupillarydisJawdisSettingScreen,
     &SoundSettingScreen,
+
+    // Printing
+    &PrintSettingScreen,
+    &PrinterContentScreen,
 
     // Updates
     &UpdateScreen,

@@ -19,6 +19,7 @@
 #include "net/link/sockethelper.h"
 #include "net/netconfig.h"
 #include "patients/usermanager.h"
+#include "reports/ticket/printer.h"
 #include "setup/plan/planchanges.h"
 #include "trainings/settings/settingsrelay.h"
 #include "update/articleupdate.h"
@@ -56,6 +57,7 @@ const std::vector<Step> startSteps = {
     {"PlanChanges", [] { PlanChanges::Instance().Init(); }},
     {"SettingsRelay", [] { SettingsRelay::Instance().Init(); }},
     {"SocketHelper", startLinks},
+    {"Printer", [] { Printer::Instance().Init(); }},
     {"NsdServer", [] { start(NsdServer::Instance(), NsdServer::Instance().Start()); }},
     {"AndroidCommonProxy", [] { AndroidCommonProxy::Instance().Init(); }},
     {"PANEL_LOGIN_VIEW_OPEN", [] { sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN); }},

@@ -6,6 +6,7 @@
 #include "platform/frames.h"
 #include "platform/log.h"
 #include "platform/text.h"
+#include "platform/writtenfiles.h"
 
 int main(int argc, char** argv) {
     bool hasDisplay = qEnvironmentVariableIsSet("DISPLAY") || qEnvironmentVariableIsSet("WAYLAND_DISPLAY") ||
@@ -15,6 +16,7 @@ int main(int argc, char** argv) {
             u"There is no display here. Start the application on a desktop, or work it without one: drive SCRIPT."_s);
     QGuiApplication application(argc, argv);
     setConsoleLevel(LogKind::Error);  // every change of a device's state is a warning: the log file has them
+    WrittenFiles::hasPerson = true;
     startApplication(Options::parse(application.arguments(),
                                     "tablet [--data DIR] [--settings FILE] [--clinic HOST:PORT]"));
     Frames::instance().run(60);

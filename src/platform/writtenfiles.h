@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QString>
+
+// Files that a desktop writes where a tablet would print: the terminal names each, and the person sees it.
+struct WrittenFiles {
+    static void say(const QString& path);
+    static void open(const QString& path);  // says it too; in the person's own program for such files
+
+    static inline bool hasPerson = false;  // else nothing is opened: a script or a test is at work
+};

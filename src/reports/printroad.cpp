@@ -1,0 +1,46 @@
+#include "reports/printroad.h"
+
+#include "core/logger.h"
+#include "core/overlays/dialogs.h"
+
+namespace {
+
+constexpr double refusalWindow = 5;
+
+// In seconds of the frame clock, which goes on evenly when the tablet's date is set.
+double LastPrintTime = -refusalWindow;
+int outputsUnderWay = 0;
+
+void beginOutput(const PrintRoad::Output& output) {
+    if (!PrintRoad::refuses() && output()) LastPrintTime = Frames::instance().time();
+}
+
+}  // namespace
+
+bool PrintRoad::refuses() {
+    bool isTooSoon = outputsUnderWay > 0 || Frames::instance().time() < LastPrintTime + refusalWindow;
+    if (isTooSoon) CommonTools::tell(u"操作过于频繁，请稍后重试！！"_s);
+    return isTooSoon;
+}
+
+void PrintRoad::choosePrinter(Output thermal, Output a4) {
+    CommonTools::TwoBtnTip(
+        u"<b>提示</b>"_s, u"请选择打印方式！！"_s, u"热敏打印"_s, u"A4打印"_s,
+        [thermal] { beginOutput(thermal); }, [a4] { beginOutput(a4); });
+}
+
+void PrintRoad::printTicket(const PrinterContentData& job) {
+    if (job.printerType != TicketType::ManualRecord) Logger::Log(u"jsonPD=="_s + job.printerJson);
+    Printer& printer = Printer::Instance();
+    if (printer.HadPrinterConnected())
+        printer.PrinterContent(job.printerType, job.printerJson);
+    else
+        sendCommand(PanelEvents::PANEL_PRINTER_OPEN, job);
+}
+
+PrintRoad::UnderWay::UnderWay() {
+    LastPrintTime = Frames::instance().time();
+    ++outputsUnderWay;
+}
+
+PrintRoad::UnderWay::~UnderWay() { --outputsUnderWay; }

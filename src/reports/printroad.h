@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/handler.h"
+#include "reports/ticket/printer.h"
+
+// The way from a report's buttons to paper, the same for every screen:
+//
+//     void OnSave() { if (!PrintRoad::refuses() && m_record) ... }
+//     void OnPrint() { if (!PrintRoad::refuses()) PrintRoad::choosePrinter({this, &View::ThermalPrint}, ...);
+//     }
+struct PrintRoad {
+    // For five seconds after an output has begun, and as long as one is under way. Tells the operator so.
+    static bool refuses();
+
+    // Asks "热敏打印" or "A4打印". An output gives false when it has begun nothing.
+    using Output = Handler<bool()>;
+    static void choosePrinter(Output thermal, Output a4);
+
+    // At once; without a printer the job waits in the dialog that connects one.
+    static void printTicket(const PrinterContentData& job);
+
+    // Stands in a routine that writes a report: no other output begins meanwhile.
+    struct UnderWay {
+        UnderWay();
+        UnderWay(const UnderWay&) = delete;
+        ~UnderWay();
+    };
+};
