@@ -7,8 +7,8 @@
 #include "examrules/examinationhandlers.h"
 #include "net/requestkinds.h"
 
-ClinicServer::ClinicServer(SQLiteAsyncHelper& database, const Trouble& trouble)
-    : m_database(database), m_trouble(trouble) {
+ClinicServer::ClinicServer(SQLiteAsyncHelper& database, const Trouble& trouble, bool takesRegistrations)
+    : m_database(database), m_trouble(trouble), m_takesRegistrations(takesRegistrations) {
     addHandlers(examinationHandlers());
     addHandlers(serverHandlers());
     QObject::connect(&m_server, &QTcpServer::pendingConnectionAvailable,
@@ -18,7 +18,7 @@ ClinicServer::ClinicServer(SQLiteAsyncHelper& database, const Trouble& trouble)
 void ClinicServer::accept(QTcpSocket* socket) {
     QObject::connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
     if (m_trouble.refuses) return socket->abort();
-    auto client = std::make_shared<Client>(Client{socket});
+    auto client = std::make_shared<Client>(Client{socket, Visitor(m_takesRegistrations)});
     m_clients += client;
     QObject::connect(socket, &QTcpSocket::disconnected, [=, this] { m_clients.removeOne(client); });
     QObject::connect(socket, &QTcpSocket::readyRead, [=, this] { receive(client); });
@@ -35,14 +35,6 @@ void ClinicServer::receive(const std::shared_ptr<Client>& client) {
     if (client->received.isBroken()) client->socket->abort();
 }
 
-// A header and no more, of the message that would have answered it.
-static std::optional<QByteArray> logInFirst(const TcpRequest& request) {
-    for (const MessageType* type : messageTypes())
-        if (type->answers == request.GetProtocol() && type->kind != MessageKind::Page)
-            return writeReply(type->protocol, request.TcpIndex, Error::LogIn);
-    return {};
-}
-
 void ClinicServer::answer(const std::shared_ptr<Client>& client, const QByteArray& body) {
     if (++m_requests == m_trouble.lose) return client->socket->abort();
     std::shared_ptr<TcpRequest> request;
@@ -54,18 +46,17 @@ void ClinicServer::answer(const std::shared_ptr<Client>& client, const QByteArra
         Logger::LogWarning(format(u"Not answered: request {0}", qFromBigEndian<quint16>(body.constData())));
 }
 
-// The link's login counts, whomever the request names: a tablet also brings what other operators left on it.
 bool ClinicServer::answer(const std::shared_ptr<Client>& client, const std::shared_ptr<TcpRequest>& request) {
     client->index = request->TcpIndex;
     if (request->GetProtocol() == cmd_login_req) {
-        client->userid = 0;
+        client->visitor.logOut();
         client->isLoggingIn = true;
     }
-    if (client->userid || !needsLogin(request->GetProtocol()))
+    if (client->visitor.userid() || !needsLogin(request->GetProtocol()))
         return answerOffline(*this, responseTo(client, request)) != nullptr;
-    auto refusal = logInFirst(*request);
-    if (refusal) send(client, *refusal);
-    return refusal.has_value();
+    const Bodies refusal = refusalOf(*request, Error::LogIn);
+    for (const QByteArray& body : refusal) send(client, body);
+    return !refusal.isEmpty();
 }
 
 OfflineResp ClinicServer::responseTo(const std::shared_ptr<Client>& client,
@@ -81,22 +72,20 @@ OfflineResp ClinicServer::responseTo(const std::shared_ptr<Client>& client,
         return answerAndPush(database, protocol, values, answer, *push);
     };
     resp.around = onlyOnce(resp);
+    resp.around = client->visitor.guard(resp);
     return resp;
 }
 
 void ClinicServer::sendToClinic(const Push& push) {
     for (const auto& client : std::as_const(m_clients))
-        if (push.operators.contains(client->userid))
+        if (push.operators.contains(client->visitor.userid()))
             for (const QByteArray& body : push.messages) send(client, body);
 }
 
 void ClinicServer::send(const std::shared_ptr<Client>& client, const QByteArray& body) {
-    DataStream reader(body);
-    int protocol = reader.ReadInt16();
-    if (protocol == cmd_login_scuess) {
-        reader.Seek(14, DataStream::Begin);  // behind the header
-        logIn(client, reader.ReadInt32());
-    }
+    int protocol = qFromBigEndian<quint16>(body.constData());
+    client->visitor.learnFrom(body);
+    if (protocol == cmd_login_scuess) pushOthersOff(client);
     QTimer::singleShot(m_trouble.delay, Qt::PreciseTimer, client->socket, [=, this] {
         if (client->isConnected()) client->socket->write(frameOf(body));
         if (protocol != cmd_login_scuess && protocol != cmd_login_fialed) return;
@@ -106,11 +95,10 @@ void ClinicServer::send(const std::shared_ptr<Client>& client, const QByteArray&
 }
 
 // An operator is logged in on one link only.
-void ClinicServer::logIn(const std::shared_ptr<Client>& client, quint32 userid) {
-    client->userid = userid;
+void ClinicServer::pushOthersOff(const std::shared_ptr<Client>& client) {
     const auto clients = m_clients;
     for (const auto& other : clients) {
-        if (other == client || other->userid != userid) continue;
+        if (other == client || other->visitor.userid() != client->visitor.userid()) continue;
         other->socket->write(frameOf(writeReply(cmd_logoned_squeeze, other->index, 0)));
         other->socket->disconnectFromHost();
     }

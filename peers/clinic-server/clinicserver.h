@@ -3,6 +3,7 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 
+#include "clinic-server/access.h"
 #include "clinic-server/serverhandlers.h"
 #include "net/dataholder.h"
 
@@ -19,15 +20,15 @@ struct Trouble {
 // handlers that the tablet has for itself.
 class ClinicServer : public Owner {
 public:
-    ClinicServer(SQLiteAsyncHelper& database, const Trouble& trouble);
+    ClinicServer(SQLiteAsyncHelper& database, const Trouble& trouble, bool takesRegistrations = false);
     bool listen(quint16 port) { return m_server.listen(QHostAddress::LocalHost, port); }
     quint16 port() const { return m_server.serverPort(); }
 
 private:
     struct Client {
         QTcpSocket* socket;
+        Visitor visitor;
         DataHolder received = {};
-        quint32 userid = 0;        // who logged in on this link
         quint16 index = 0;         // of the last request
         bool isLoggingIn = false;  // what comes behind a login waits for its answer
 
@@ -42,10 +43,11 @@ private:
                            const std::shared_ptr<const TcpRequest>& request);
     void sendToClinic(const Push& push);
     void send(const std::shared_ptr<Client>& client, const QByteArray& body);
-    void logIn(const std::shared_ptr<Client>& client, quint32 userid);
+    void pushOthersOff(const std::shared_ptr<Client>& client);
 
     SQLiteAsyncHelper& m_database;
     Trouble m_trouble;
+    bool m_takesRegistrations;
     int m_requests = 0;
     QList<std::shared_ptr<Client>> m_clients;
     QTcpServer m_server;

@@ -120,5 +120,8 @@ SqlRow firstAccount(SqlConnection& database) {
         addFirstHistory(database, (*account)[u"userid"].integer());
         database.execute(u"PRAGMA user_version = 1"_s);
     }
+    // He may upload logs, unless somebody has said otherwise.
+    database.execute(u"UPDATE kd_users_msg SET is_msg = 1 WHERE userid = :userid AND is_msg IS NULL"_s,
+                     *account);
     return *account;
 }

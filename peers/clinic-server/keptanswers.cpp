@@ -2,6 +2,7 @@
 
 #include <QCryptographicHash>
 
+#include "net/requestkinds.h"
 #include "platform/clock.h"
 
 static SqlRow keyOf(const OfflineResp& resp) {
@@ -48,7 +49,7 @@ static std::optional<SqlRow> lookUp(SqlConnection& database, const SqlRow& key) 
 
 OfflineResp::Around onlyOnce(const OfflineResp& resp) {
     int protocol = resp.ClientTcpRequest->GetProtocol();
-    if (protocol == cmd_login_req || !changesData(protocol)) return resp.around;
+    if (!needsLogin(protocol) || !changesData(protocol)) return resp.around;
     return [key = keyOf(resp), around = resp.around](SqlConnection& database,
                                                      const std::function<Bodies()>& answer) {
         if (auto kept = lookUp(database, key)) return bodiesOf(kept->at(0).text());

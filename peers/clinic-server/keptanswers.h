@@ -4,5 +4,5 @@
 
 // A tablet that misses an answer asks again. So the answer to a change is kept for 30 days, in the
 // transaction that makes the change: the same operator, protocol, index and content get it again, and nothing
-// changes.
+// changes. What needs no login is never sent again.
 OfflineResp::Around onlyOnce(const OfflineResp& resp);  // around what the response has

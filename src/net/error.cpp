@@ -12,6 +12,12 @@ QString Error::GetErrorContent(int code) {
 
 QString Error::GetTcpErrorCodeString(TCP_CODE_STATE state, quint16 errorCode) {
     static const char* const names[] = {"NOME", "NORMAL", "REPEAT_SEND", "RELOGIN", "QUIT_APP"};
-    if (state == NORMAL && errorCode == 21) return u"手机号码未注册"_s;
+    switch (state == NORMAL ? ShowDialog | errorCode : 0) {
+        case UnknownPhone: return u"手机号码未注册"_s;
+        case NoRegistration: return u"服务器未开放注册，请联系管理员"_s;
+        case CodeExpired: return u"验证已失效，请重新获取验证码"_s;
+        case UnfitPassword: return u"密码须为6至15位字母、数字或符号"_s;
+        case PhoneTaken: return u"该手机号码已被其他账号使用"_s;
+    }
     return format(u"网络异常{0},{1}", names[state], errorCode);
 }

@@ -12,6 +12,15 @@ struct Error {
         Quit = 1 << 10,
         AnsweredHere = 1 << 15,  // by the tablet itself
     };
+    // Whole codes, of what the clinic server refuses.
+    enum Refusal : quint16 {
+        UnknownPhone = ShowDialog | 21,
+        NoRegistration = ShowDialog | 22,
+        CodeExpired = ShowDialog | 23,
+        UnfitPassword = ShowDialog | 24,
+        PhoneTaken = ShowDialog | 25,
+        NotYourPatient = 26,
+    };
     enum TCP_CODE_STATE { NOME, NORMAL, REPEAT_SEND, RELOGIN, QUIT_APP };
 
     static QString GetErrorContent(int code);

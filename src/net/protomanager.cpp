@@ -65,6 +65,11 @@ static void logCheckSettings(qsizetype count) {
     Logger::Log(format(u"请求获取用户当前检查参数内容:::::::::::::::{0}", count));
 }
 
+// The server's last word on a request, although it is a header and no more.
+static bool isRefusal(const Resp& reply) {
+    return !reply.isAccepted() && !(reply.Code & (Error::SendAgain | Error::LogIn | Error::Quit));
+}
+
 void ProtoManager::addPages(int protocol, Record* model) {
     auto pages = std::exchange(m_pages[protocol], {});
     if (!model) return;
@@ -112,7 +117,10 @@ std::optional<Resp> ProtoManager::TryDeserialize(const QByteArray& body) {
             break;
         default:
             message.model = std::move(model);
-            if (isWhole) InnerNetBridge::Instance().Invoke(message);
+            if (isWhole)
+                InnerNetBridge::Instance().Invoke(message);
+            else if (isRefusal(message))
+                netLink.settle(message);
     }
     return message;
 }

@@ -25,6 +25,7 @@ struct Resp {
     }
     bool isFromDevice() const { return isDeviceProtocol(GetProtocol()); }
     bool isLocal() const { return Code & Error::AnsweredHere; }
+    bool isAccepted() const { return Code == 0 || Code == Error::AnsweredHere; }
 
     // The model, or nullptr when it is of another type.
     template <class T>

@@ -251,6 +251,44 @@ TEST_F(Link, WhatAnOperatorLeftOpenIsNothingToTheNext) {
     EXPECT_THAT(clinic.heard, ElementsAre(u"10001 5"_s, u"10321 3"_s, u"10121 6"_s));
 }
 
+TEST_F(Link, RecoveryBelongsToNoLogin) {
+    InnerNetBridge::Instance().Regist(cmd_changepwd_suc, {this, &Link::onAnswer});
+    acceptLogins();
+    logIn();
+    TcpUserRequest::SetUserId(7);
+    SendRequest<REQ_cmd_telphonecode_req>(u"13600130008"_s);
+    for (int i = 0; i < 2; ++i) {
+        auto request = NewRequest<REQ_cmd_changepwd_req>(u"secret"_s);
+        request->OperatorId = 8;
+        request->Send();
+    }
+    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 4; }));
+    clinic.reply(cmd_changepwd_suc, 3, EmptyModel(), Error::CodeExpired);
+    ASSERT_TRUE(runUntil([&] { return answers == 1; }));
+    EXPECT_EQ(dialog(), u"错误/验证已失效，请重新获取验证码/确定"_s);
+
+    clinic.heard.clear();
+    sendLogin();
+    ASSERT_TRUE(runUntil([&] { return plain.calls.count(u"upload"_s) == 2; }));
+    ask();
+    ASSERT_TRUE(runUntil([&] { return count("10121 6") == 1; }));
+    EXPECT_THAT(clinic.heard, ElementsAre(u"10001 5"_s, u"10121 6"_s));
+}
+
+TEST_F(Link, ARefusedQuestionShowsNothingAndIsNotAskedAgain) {
+    countAnswers();
+    acceptLogins();
+    logIn();
+    ask();
+    ASSERT_TRUE(runUntil([&] { return count("10121 2") == 1; }));
+    clinic.reply(cmd_peopleinfo_suc, 2, EmptyModel(), Error::NotYourPatient);
+    ASSERT_TRUE(runUntil([&] { return plain.calls.contains(u"answered 10121 2 26"_s); }));
+    tick(20, 1);
+    EXPECT_TRUE(link.isConnect());
+    EXPECT_EQ(answers, 0);
+    EXPECT_EQ(dialog(), QString());
+}
+
 TEST_F(Link, EachPageIsASignOfLife) {
     acceptLogins();
     logIn();
@@ -391,7 +429,7 @@ TEST_F(Link, StatusCodes) {
         {0x8000, u"", ""},
         {0x8001, u"", ""},
         {0x0095, u"错误/手机号码未注册/确定", ""},
-        {0x0096, u"错误/网络异常NORMAL,22/确定", ""},
+        {0x00E0, u"错误/网络异常NORMAL,96/确定", ""},
         {0x0105, u"", "", true},
         {0x0185, u"错误/网络异常REPEAT_SEND,5/确定", "", true},
         {0x0300, u"", "", true},

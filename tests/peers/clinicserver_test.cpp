@@ -21,6 +21,7 @@
 #include "net/protomanager.h"
 #include "net/requestkinds.h"
 #include "platform/clock.h"
+#include "platform/folders.h"
 #include "support/support.h"
 
 namespace {
@@ -42,12 +43,14 @@ struct Tablet {
 
     template <class Request, class... Values>
     quint16 send(const Values&... values) {
-        auto request = NewRequest<Request>(values...);
-        if constexpr (std::is_base_of_v<TcpUserRequest, Request>) request->OperatorId = userid;
+        return write(*NewRequest<Request>(values...));
+    }
+    quint16 write(TcpRequest& request) {
+        if (auto* named = dynamic_cast<TcpUserRequest*>(&request)) named->OperatorId = userid;
         DataStream body;
-        request->Serialize(body);
+        request.Serialize(body);
         socket.write(frameOf(body.ToByteArray()));
-        return request->TcpIndex;
+        return request.TcpIndex;
     }
     // The next message that isn't a part of a list.
     Resp next() {
@@ -79,6 +82,11 @@ struct Tablet {
         send<Request>(values...);
         return take<Model>();
     }
+    template <class Request, class... Values>
+    quint16 codeFor(const Values&... values) {
+        send<Request>(values...);
+        return next().Code;
+    }
     void logIn(const QString& account, const QString& password) {
         userid = ask<Model_cmd_login_scuess, REQ_cmd_login_req>(account, password, u"{}"_s).userid;
     }
@@ -87,6 +95,7 @@ struct Tablet {
 struct Clinic : testing::Test, Owner {
     SQLiteAsyncHelper database{testFolder() + u"/clinic.db"_s};
     QString account, password;
+    bool takesRegistrations = true;
 
     void SetUp() override {
         database.Init({}, false, true);
@@ -96,7 +105,7 @@ struct Clinic : testing::Test, Owner {
         ASSERT_FALSE(account.isEmpty());
     }
     std::unique_ptr<ClinicServer> serve(const Trouble& trouble = {}) {
-        auto server = std::make_unique<ClinicServer>(database, trouble);
+        auto server = std::make_unique<ClinicServer>(database, trouble, takesRegistrations);
         EXPECT_TRUE(server->listen(0));
         return server;
     }
@@ -196,22 +205,6 @@ TEST_F(Clinic, ASecondLoginPushesTheFirstLinkOff) {
     second.ask<Model_cmd_userprintarg_suc, REQ_cmd_userprintarg_req>();
 }
 
-TEST_F(Clinic, AForgottenPasswordIsReplacedForWhoHasThePhoneNumber) {
-    auto server = serve();
-    Tablet tablet(*server);
-    auto code = tablet.ask<Model_cmd_telphonecode_suc, REQ_cmd_telphonecode_req>(u"13999999999"_s);
-    EXPECT_EQ(code.userid, 0u);
-    EXPECT_EQ(code.code, Deployment::text("verificationCode"));
-    tablet.send<REQ_cmd_changepwd_req>(u"new"_s);
-    EXPECT_EQ(tablet.next().Code, 0x0095);
-    tablet.logIn(account, password);
-
-    tablet.userid = 0;
-    tablet.userid = tablet.ask<Model_cmd_telphonecode_suc, REQ_cmd_telphonecode_req>(u"13600130001"_s).userid;
-    tablet.ask<EmptyModel, REQ_cmd_changepwd_req>(u"new"_s);
-    tablet.logIn(account, u"new"_s);
-}
-
 TEST_F(Clinic, TheSameChangeIsMadeOnceAndAnsweredAgain) {
     static QDateTime now = Clock::now();
     Clock::set([] { return now; });
@@ -260,14 +253,12 @@ TEST_F(Clinic, AnswersOnlyOnALinkWithALogin) {
     tablet.send<REQ_cmd_peoplelist_req>(u""_s, 1, 5);
     EXPECT_TRUE(isRefused(cmd_peoplelist_req));
 
-    // Right behind a login, and in the name of somebody else
-    tablet.userid = 99;
+    // Right behind a login
     tablet.send<REQ_cmd_login_req>(account, password, u"{}"_s);
     tablet.send<REQ_cmd_peopleinfo_req>(1);
     tablet.take<Model_cmd_login_scuess>();
     tablet.take<Model_cmd_peopleinfo_suc>();
 
-    tablet.userid = 1;
     tablet.send<REQ_cmd_login_req>(account, u"wrong"_s, u"{}"_s);
     tablet.send<REQ_cmd_peoplerecharge_req>(1, 10);
     tablet.take<Model_cmd_login_fialed>();
@@ -313,6 +304,199 @@ TEST_F(Clinic, MakesTroubleWhenAsked) {
     QTcpSocket refused;
     refused.connectToHost(QHostAddress::LocalHost, refusing->port());
     EXPECT_TRUE(pumpUntil([&] { return refused.state() == QTcpSocket::UnconnectedState; }));
+}
+
+// The first operator, a colleague of his, and one of another clinic, each on a link of his own.
+struct Access : Clinic {
+    enum : quint32 { Wang = 1, Colleague, Foreigner };
+    std::unique_ptr<ClinicServer> server;
+    std::optional<Tablet> wang, colleague, foreigner, nobody;
+    std::optional<SqlConnection> file;
+
+    void SetUp() override {
+        Clinic::SetUp();
+        file.emplace(testFolder() + u"/clinic.db"_s);
+        file->executeAll(
+            uR"(
+            INSERT INTO kd_users (userid, account, password) VALUES (2, 'li.na', 'pw'), (3, 'he.yu', 'pw');
+            INSERT INTO kd_users_msg (userid, telphone, ho_id, userstat)
+            VALUES (2, '13600130002', 1, 0), (3, '13600130003', 2, 0))"_s);
+        takesRegistrations = false;
+        server = serve();
+        wang.emplace(*server).logIn(account, password);
+        colleague.emplace(*server).logIn(u"li.na"_s, u"pw"_s);
+        foreigner.emplace(*server).logIn(u"he.yu"_s, u"pw"_s);
+        nobody.emplace(*server);
+    }
+
+    // Each request that the server answers after a login, about the first patient if it names one.
+    static QList<std::shared_ptr<TcpRequest>> everyRequest() {
+        SqlRow values;
+        for (const QString& name : {u"peopleid"_s, u"pid"_s}) values.set(name, 1);
+        QList<std::shared_ptr<TcpRequest>> requests;
+        for (auto handlers : {accountHandlers(), patientHandlers(), planHandlers(), trainingHandlers(),
+                              templateHandlers(), examinationHandlers(), serverHandlers()})
+            for (const OfflineHandler& handler : handlers) {
+                if (!needsLogin(handler.request)) continue;
+                auto made = messageType(handler.request)->record()->make();
+                values.fill(*made);
+                requests.emplaceBack(static_cast<TcpRequest*>(made.release()))->takeIndex();
+            }
+        return requests;
+    }
+    static void expectRefusal(Tablet& tablet, TcpRequest& request, quint16 code) {
+        SCOPED_TRACE(request.GetProtocol());
+        tablet.write(request);
+        Resp reply = tablet.next();
+        ASSERT_TRUE(reply.type);
+        EXPECT_EQ(reply.type->answers, request.GetProtocol());
+        EXPECT_EQ(reply.Index, request.TcpIndex);
+        EXPECT_EQ(reply.Code, code);
+    }
+    int version() { return file->scalar<int>(u"PRAGMA data_version"_s); }  // rises with each change
+};
+
+TEST_F(Access, NothingIsDoneInTheNameOfAnotherClinicsOperator) {
+    const int before = version();
+    for (quint32 named : {quint32(Wang), 0u, 99u}) {
+        foreigner->userid = named;
+        for (const auto& request : everyRequest()) expectRefusal(*foreigner, *request, Error::LogIn);
+    }
+    EXPECT_EQ(version(), before);
+}
+
+TEST_F(Access, AColleagueBringsChangesButNeitherReadsNorTouchesTheAccount) {
+    colleague->userid = Wang;
+    const int before = version();
+    for (const auto& request : everyRequest()) {
+        int protocol = request->GetProtocol();
+        if (!isLastingChange(protocol) || (protocol >= 10041 && protocol <= 10081))
+            expectRefusal(*colleague, *request, Error::LogIn);
+    }
+    EXPECT_EQ(version(), before);
+
+    colleague->ask<Model_cmd_peoplerecharge_suc, REQ_cmd_peoplerecharge_req>(1, 777);
+    EXPECT_EQ(file->scalar<quint32>(u"SELECT userid FROM kd_peoplerechargelist WHERE paynum = 777"_s), Wang);
+    EXPECT_EQ(colleague->codeFor<REQ_cmd_peopleendtrain_req>(1, u"mac"_s, 0), 0);
+}
+
+TEST_F(Access, ARefusedChangeIsMadeWhenItsOperatorBringsIt) {
+    auto topUp = NewRequest<REQ_cmd_peoplerecharge_req>(1, 2);
+    foreigner->userid = Wang;
+    expectRefusal(*foreigner, *topUp, Error::LogIn);
+    wang->write(*topUp);
+    EXPECT_EQ(wang->take<Model_cmd_peoplerecharge_suc>().traiNnum, 20u);
+    expectRefusal(*foreigner, *topUp, Error::LogIn);  // nor does he get the kept answer
+}
+
+TEST_F(Access, APatientIsOnlyThoseClinicsThatHaveOrHadHim) {
+    foreigner->codeFor<REQ_cmd_peoplesome_req>(u"15900137712"_s, u"周雨桐"_s);  // another one
+    const int before = version();
+    int refused = 0;
+    for (const auto& request : everyRequest()) {
+        SqlRow values = SqlRow::of(*request);
+        if (!values.find(u"peopleid") && !values.find(u"pid")) continue;
+        expectRefusal(*foreigner, *request, Error::NotYourPatient);
+        ++refused;
+    }
+    EXPECT_GT(refused, 30);
+    EXPECT_EQ(version(), before);
+
+    wang->ask<EmptyModel, REQ_cmd_peopledel_req>(1);
+    EXPECT_EQ(wang->codeFor<REQ_cmd_peopletraininfo_req>(1), 0);
+}
+
+TEST_F(Access, APatientIsBoundByWhoHasFoundHim) {
+    const QString code = Deployment::text("verificationCode");
+    wang->ask<Model_cmd_peoplesome_suc, REQ_cmd_peoplesome_req>(u"13800132045"_s, u"李明轩"_s);
+    EXPECT_EQ(foreigner->codeFor<REQ_cmd_peoplesomebind_req>(1, code, 8888), Error::NotYourPatient);
+    foreigner->ask<Model_cmd_peoplesome_suc, REQ_cmd_peoplesome_req>(u"13800132045"_s, u"李明轩"_s);
+    EXPECT_EQ(foreigner->codeFor<REQ_cmd_peopleinfo_req>(1), Error::NotYourPatient);
+
+    auto restarted = serve();
+    Tablet again(*restarted);
+    again.logIn(u"he.yu"_s, u"pw"_s);
+    EXPECT_EQ(again.codeFor<REQ_cmd_peoplesomebind_req>(1, code, 8888), 0);
+    EXPECT_EQ(again.codeFor<REQ_cmd_peopleinfo_req>(1), 0);
+}
+
+TEST_F(Access, AnOwnPatientDoesNotLeadToAnothersExamination) {
+    auto examination = file->scalar<quint32>(u"SELECT id FROM kdvex_peoplecheckhis WHERE peopleid = 4"_s);
+    auto report = NewRequest<REQ_cmd_peoplechecktypelist_req>();
+    report->peopleid = 1;
+    report->list.emplaceBack().set(examination, 1);
+    expectRefusal(*wang, *report, Error::NotYourPatient);
+    EXPECT_EQ(wang->codeFor<REQ_cmd_peoplecheckmsgup_req>(1, 1, examination), Error::NotYourPatient);
+}
+
+TEST_F(Access, AForgottenPasswordIsReplacedOnceWithinTenMinutesOfItsCode) {
+    static QDateTime now = Clock::now();
+    Clock::set([] { return now; });
+    auto asksCode = [&](const QString& phone) {
+        return nobody->ask<Model_cmd_telphonecode_suc, REQ_cmd_telphonecode_req>(phone).userid;
+    };
+    auto sets = [](Tablet& tablet, quint32 userid, const QString& password) {
+        tablet.userid = userid;
+        return tablet.codeFor<REQ_cmd_changepwd_req>(password);
+    };
+    EXPECT_EQ(sets(*nobody, Wang, u"stolen"_s), Error::CodeExpired);
+    EXPECT_EQ(asksCode(u"13999999999"_s), 0u);
+    EXPECT_EQ(sets(*nobody, 0, u"stolen"_s), Error::CodeExpired);
+
+    EXPECT_EQ(asksCode(u"13600130001"_s), Wang);
+    EXPECT_EQ(sets(*nobody, Colleague, u"stolen"_s), Error::CodeExpired);
+    EXPECT_EQ(sets(*wang, Wang, u"stolen"_s), Error::CodeExpired);  // another link
+    now = now.addSecs(601);
+    EXPECT_EQ(sets(*nobody, Wang, u"stolen"_s), Error::CodeExpired);
+
+    asksCode(u"13600130001"_s);
+    now = now.addSecs(599);
+    for (const QString& unfit : {u""_s, u"12345"_s, u"0123456789abcdef"_s, u"two words"_s, u"123456\n"_s})
+        EXPECT_EQ(sets(*nobody, Wang, unfit), Error::UnfitPassword);
+    EXPECT_EQ(sets(*nobody, Wang, u"{new,1}"_s), 0);
+    EXPECT_EQ(sets(*nobody, Wang, u"stolen"_s), Error::CodeExpired);
+    nobody->logIn(account, u"{new,1}"_s);
+}
+
+TEST_F(Access, NobodyRegistersUnlessTheServerTakesIt) {
+    const int before = version();
+    nobody->send<REQ_cmd_register_req>(u"stranger"_s, u"某"_s, u"secret"_s, u"13600130009"_s);
+    Resp reply = nobody->next();
+    EXPECT_EQ(reply.GetProtocol(), cmd_register_err);
+    EXPECT_EQ(reply.Code, Error::NoRegistration);
+    EXPECT_EQ(version(), before);
+}
+
+TEST_F(Access, NobodyTakesWhatAnotherOperatorLogsInWith) {
+    for (const QString& taken : {u"13600130003"_s, u"he.yu"_s}) {
+        EXPECT_EQ(wang->codeFor<REQ_cmd_updateusertel_req>(taken), Error::PhoneTaken);
+        nobody->logIn(taken, u"pw"_s);
+    }
+    EXPECT_EQ(wang->codeFor<REQ_cmd_updateusertel_req>(u"13600130001"_s), 0);  // his own
+}
+
+TEST_F(Clinic, TellsOnlyThePackagedPasswordAndCode) {
+    auto firstLine = [](const QStringList& options) {
+        QByteArray line;
+        for (int port = 8000; line.isEmpty() && port < 8100; port += 2) {  // until two are free
+            QProcess program;
+            program.start(
+                QCoreApplication::applicationDirPath() + u"/clinic-server"_s,
+                QStringList{u"--port"_s, QString::number(port), u"--data"_s, testFolder()} + options);
+            program.waitForReadyRead(-1);
+            line = program.readLine();
+            program.kill();
+            program.waitForFinished(-1);
+        }
+        return line.mid(line.indexOf("Log in")).toStdString();
+    };
+    EXPECT_EQ(firstLine({}),
+              "Log in as wang.yi with the password shiguang. The verification code is 270519.\n");
+
+    await(database.ExecuteAsync(u"UPDATE kd_users SET password = 'secret'"_s));
+    QString settings = testFolder() + u"/settings.json"_s;
+    writeWhole(settings, R"({"verificationCode": "123456", "operatorPassword": "secret"})");
+    EXPECT_EQ(firstLine({u"--settings"_s, settings}), "Log in as wang.yi.\n");
 }
 
 TEST(ClinicServerProgram, EndsWithOneLineWhenItCannotServe) {

@@ -15,7 +15,22 @@ static const QString device = u"ifnull((SELECT apparatusid FROM kd_apparatus WHE
 static Replies changePassword(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
     Reply reply = newReply(cmd_changepwd_suc);
     if (!database.execute(u"UPDATE kd_users SET password = :SzPassword WHERE userid = :userid"_s, values))
-        reply.code = 0x0095;  // the tablet says that the phone number has no account
+        reply.code = Error::UnknownPhone;
+    return {reply};
+}
+
+// A login and a recovery find an operator by his number, and a login takes it for an account name too.
+static Replies changePhone(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
+    Reply reply = newReply(cmd_updateusertel_suc);
+    bool isTaken = database.scalar<bool>(
+        uR"(
+        SELECT 1 FROM kd_users_msg WHERE telphone = :Telphone AND userid <> :userid
+        UNION SELECT 1 FROM kd_users WHERE account = :Telphone AND userid <> :userid)"_s,
+        values);
+    if (isTaken)
+        reply.code = Error::PhoneTaken;
+    else
+        database.execute(u"UPDATE kd_users_msg SET telphone = :Telphone WHERE userid = :userid"_s, values);
     return {reply};
 }
 
@@ -124,11 +139,7 @@ std::span<const OfflineHandler> accountHandlers() {
              .success = cmd_updateuserface_suc,
              .changes = {u"UPDATE kd_users_msg SET faceid = :faceid WHERE userid = :userid"_s},
          }},
-        {cmd_updateusertel_req,
-         ReplyHandler{
-             .success = cmd_updateusertel_suc,
-             .changes = {u"UPDATE kd_users_msg SET telphone = :Telphone WHERE userid = :userid"_s},
-         }},
+        {cmd_updateusertel_req, CodeHandler{changePhone}},
         {cmd_peoplechangecontrol_req,
          ReplyHandler{
              .success = cmd_peoplechangecontrol_suc,

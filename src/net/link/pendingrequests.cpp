@@ -15,11 +15,13 @@ static quint32 keyOf(const TcpRequest& request) {
 
 // The operator of the request when it isn't the one who logged in last, else 0.
 static quint32 otherAskerOf(const TcpRequest& request) {
+    if (!needsLogin(request.GetProtocol())) return 0;
     auto* asked = dynamic_cast<const TcpUserRequest*>(&request);
     return asked && asked->OperatorId != TcpUserRequest::UserId ? asked->OperatorId : 0;
 }
 
 bool PendingRequests::isObsolete(const TcpRequest& request) {
+    if (!needsLogin(request.GetProtocol())) return true;
     return otherAskerOf(request) && !isLastingChange(request.GetProtocol());
 }
 

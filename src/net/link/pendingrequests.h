@@ -17,7 +17,8 @@ public:
     void notePage(const Resp& reply);  // a long list takes its time, and so does what was asked behind it
 
     // What an operator has left behind is nothing to the next one. Questions and starts are forgotten.
-    // Changes are made all the same, and nobody hears their answers.
+    // Changes are made all the same, and nobody hears their answers. Registration and password recovery
+    // belong to no login: they are heard whomever they name, and never sent again.
     static bool isObsolete(const TcpRequest& request);
     bool isForAnother(const Resp& reply) const;
 
