@@ -14,6 +14,14 @@ TEST(Login, TheFirstStartLeadsToTheShell) {
               u"expect Canvas/M_CommonPanel/UpImg/Operator 视光中心 · 王医生\nshot shell.png"_s);
 }
 
+TEST(Login, RunsWhileGarbageIsCollectedAtEveryAllocation) {
+    Clinic clinic;
+    qputenv("QV4_MM_AGGRESSIVE_GC", "1");
+    Operator wang(clinic);
+    wang.logsIn();
+    wang.does(u"wait Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row 120"_s);
+}
+
 TEST(Login, AWrongPasswordIsTold) {
     Clinic clinic;
     Operator wang(clinic);
