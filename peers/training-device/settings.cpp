@@ -35,7 +35,7 @@ void Games::changeParameters(const REQ_cmd_req_bt_right_side_check_train& order)
         {"tss_alternateflashingtime", "FlickerTime"},
         {"iinhibitionarg", "Dominanteye"},
         {"ppicsize", "PicSize"}};
-    Json change = Json::parse(order.arg.toStdString(), nullptr, false);
+    Json change = parseJson(order.arg.toUtf8());
     if (!m_game || !change.is_object()) return;
     for (auto [plan, own] : names)
         if (change.contains(plan)) change[own] = Json(change[plan]);

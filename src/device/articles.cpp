@@ -26,18 +26,17 @@ std::optional<QStringList> FileManager_Reading::ArticleParser::read(const QStrin
         return QStringList();
     }
 
+    QString problem = u"these are no articles"_s;
+    auto json = parseJson(text.toUtf8(), &problem);
+    if (!json.is_discarded() && (!json.contains("articles") || json["articles"].is_null())) {
+        Logger::LogError(u"[ArticleParser] JSON 解析成功，但结构为空或不符合预期 (articles 字段缺失?)"_s);
+        return QStringList();
+    }
     ArticleRoot root;
-    try {
-        auto json = nlohmann::ordered_json::parse(text.toStdString());
-        if (!json.contains("articles") || json["articles"].is_null()) {
-            Logger::LogError(u"[ArticleParser] JSON 解析成功，但结构为空或不符合预期 (articles 字段缺失?)"_s);
-            return QStringList();
-        }
-        if (!fromJson(root, json)) throw std::invalid_argument("these are no articles");
-    } catch (const std::exception& failure) {
+    if (!fromJson(root, json)) {
         Logger::LogError(
             format(u"[ArticleParser] JSON 解析失败！可能是格式错误。\n错误信息: {0}\n文件内容预览: {1}...",
-                   failure.what(), text.left(100)));
+                   problem, text.left(100)));
         return {};
     }
     QStringList contents;
@@ -46,14 +45,19 @@ std::optional<QStringList> FileManager_Reading::ArticleParser::read(const QStrin
     return contents;
 }
 
+bool hasText(const std::optional<QStringList>& articles) {
+    return articles &&
+           std::ranges::any_of(*articles, [](QStringView text) { return !text.trimmed().isEmpty(); });
+}
+
 std::optional<QStringList> FileManager_Reading::ArticleParser::GetAllArticleContents(
     const QString& fileName) {
     QString place = u'/' + folderName + u'/' + fileName;
     if (!QFile::exists(Folders::persistent() + place)) return read(Folders::packaged() + place);
     auto downloaded = read(Folders::persistent() + place);
-    bool hasArticles = downloaded && !downloaded->isEmpty();
-    return hasArticles || !QFile::exists(Folders::packaged() + place) ? downloaded
-                                                                      : read(Folders::packaged() + place);
+    return hasText(downloaded) || !QFile::exists(Folders::packaged() + place)
+               ? downloaded
+               : read(Folders::packaged() + place);
 }
 
 QString articleFileFor(int age) {

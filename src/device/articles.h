@@ -17,12 +17,14 @@ struct FileManager_Reading {
     static inline const QString folderName = QStringLiteral("Game_PNLensReading_text");
 
     struct ArticleParser {
-        // Of the downloaded file; of the packaged one when that is missing or gives no article. Nothing when
+        // Of the downloaded file; of the packaged one when that is missing or gives no text. Nothing when
         // no file can be read as JSON.
         static std::optional<QStringList> GetAllArticleContents(const QString& fileName);
         static std::optional<QStringList> read(const QString& path);
     };
 };
+
+bool hasText(const std::optional<QStringList>& articles);  // one that isn't blank
 
 QString articleFileFor(int age);
 

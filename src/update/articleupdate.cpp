@@ -68,7 +68,7 @@ Task<bool> DownloadFileCoroutine(QString moduleName, QString address, QUrl base)
     Logger::Log(format(u"   保存为: {0} (路径: {1})", name, target));
 
     HttpReply reply = co_await httpDownload(url, arriving);
-    if (reply.ok() && FileManager_Reading::ArticleParser::read(arriving).value_or(QStringList()).isEmpty())
+    if (reply.ok() && !hasText(FileManager_Reading::ArticleParser::read(arriving)))
         reply.error = u"The file has no articles"_s;
     if (reply.ok() && std::rename(QFile::encodeName(arriving), QFile::encodeName(target)) != 0)
         reply.error = u"The file can't be written: "_s + target;

@@ -36,7 +36,7 @@ TEST(Articles, OfADownloadedFileComeFirstWhenItHasAny) {
     const auto original = Parser::GetAllArticleContents(packaged);
     EXPECT_FALSE(Parser::GetAllArticleContents(other));
     const struct {
-        const char* file;
+        QByteArray file;
         std::optional<QStringList> articles;
         QString log;
     } cases[] = {
@@ -48,16 +48,20 @@ TEST(Articles, OfADownloadedFileComeFirstWhenItHasAny) {
         {"", QStringList(), u"文件内容为空"_s},
         {R"({"article)", {}, uR"(文件内容预览: {"article...)"_s},
         {R"({"articles":7})", {}, u"JSON 解析失败"_s},
+        {R"({"a":)" + QByteArray(200'000, '[') + QByteArray(200'000, ']') + R"(,"articles":[]})",
+         {},
+         u"nested too deeply"_s},
+        {R"({"articles":[{"content":" \n"}]})", QStringList(u" \n"_s), u"成功解析 1 篇文章"_s},
     };
     for (const auto& [file, articles, log] : cases) {
-        SCOPED_TRACE(file);
+        SCOPED_TRACE(file.left(60).toStdString());
         download(other, file);
         download(packaged, file);
         takeLog();
         EXPECT_EQ(Parser::GetAllArticleContents(other), articles);
         EXPECT_EQ(takeLog().filter(log).size(), 1);
         EXPECT_EQ(Parser::GetAllArticleContents(packaged),
-                  articles && !articles->isEmpty() ? articles : original);
+                  articles && articles->contains(u"乙"_s) ? articles : original);
     }
 }
 

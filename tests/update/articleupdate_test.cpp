@@ -74,7 +74,10 @@ TEST_F(ArticleUpdate, KeepsTheOldArticlesWhenTheNewOnesFail) {
     writeWhole(served + u"a.json"_s, "<html>");
     HttpServer cut(httpAnswer("200 OK", 1000, R"({"articles":[{"content":"cut"}]})"));
     offer(u"b.json"_s, "new");
-    for (const QString& address : {u"a.json"_s, u"none/a.json"_s, cut.url().toString() + u"/a.json"_s}) {
+    QDir(served).mkdir(u"blank"_s);
+    offer(u"blank/a.json"_s, " ");
+    for (const QString& address :
+         {u"a.json"_s, u"blank/a.json"_s, u"none/a.json"_s, cut.url().toString() + u"/a.json"_s}) {
         startWith({{u"a"_s, u"2"_s, address}, {u"c"_s, u"2"_s}, {u"b"_s, u"2"_s, u"b.json"_s}});
         EXPECT_EQ(read(u"a.json"_s) + ' ' + read(u"b.json"_s), "old new");
         EXPECT_EQ(installed(), "a=1 b=2");
