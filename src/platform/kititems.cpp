@@ -3,6 +3,7 @@
 #include <QGuiApplication>
 #include <QPainter>
 #include <QStyleHints>
+#include <map>
 
 void registerKitItems() {
     qmlRegisterType<DragAreaItem>("Platform", 1, 0, "DragArea");
@@ -59,16 +60,17 @@ void DragAreaItem::finish() {
     if (std::exchange(m_phase, Idle) == Dragging) drag.end(m_place);
 }
 
-// A picture of the whole line would be large and nearly empty, so each stretch of it has a small one.
-class PolylineItem::Stretch : public QQuickPaintedItem {
+// A picture of the whole line would be large and nearly empty, so each square that it crosses has a small
+// one.
+class PolylineItem::Tile : public QQuickPaintedItem {
 public:
-    explicit Stretch(QQuickItem* line) : QQuickPaintedItem(line) { setAntialiasing(true); }
+    static constexpr int side = 64;
 
-    void show(const QPolygonF& points, const QPen& pen) {
-        m_points = points;
+    explicit Tile(QQuickItem* line) : QQuickPaintedItem(line) { setAntialiasing(true); }
+
+    void show(const QRect& room, const QList<QLineF>& pieces, const QPen& pen) {
+        m_pieces = pieces;
         m_pen = pen;
-        double edge = pen.widthF();
-        QRect room = points.boundingRect().adjusted(-edge, -edge, edge, edge).toAlignedRect();
         setPosition(room.topLeft());
         setSize(room.size());
         update();
@@ -78,26 +80,47 @@ public:
     void paint(QPainter* painter) override {
         painter->translate(-position());
         painter->setPen(m_pen);
-        for (qsizetype i = 1; i < m_points.size(); ++i) painter->drawLine(m_points[i - 1], m_points[i]);
+        for (const QLineF& piece : m_pieces) painter->drawLine(piece);
     }
 
 private:
-    QPolygonF m_points;
+    QList<QLineF> m_pieces;
     QPen m_pen;
 };
 
 PolylineItem::PolylineItem(QQuickItem* parent) : QQuickItem(parent) {
-    for (Stretch*& stretch : m_stretches) stretch = new Stretch(this);
     connect(this, &PolylineItem::changed, this, &QQuickItem::polish);
+    connect(this, &QQuickItem::widthChanged, this, &QQuickItem::polish);
+    connect(this, &QQuickItem::heightChanged, this, &QQuickItem::polish);
 }
 
 void PolylineItem::updatePolish() {
-    QPolygonF points = QTransform::fromScale(1, -1).map(QPolygonF(m_points));
-    qsizetype each = points.size() / std::ssize(m_stretches) + 1, first = 0;
-    for (Stretch* stretch : m_stretches) {
-        stretch->show(points.mid(first, each + 1), QPen(m_color, m_thickness, Qt::SolidLine, Qt::SquareCap));
-        first += each;
+    struct Crossing {
+        QRect room;
+        QList<QLineF> pieces;
+    };
+    std::map<std::pair<int, int>, Crossing> squares;
+    const QPolygonF points = QTransform(1, 0, 0, -1, width() / 2, height() / 2).map(QPolygonF(m_points));
+    const QMarginsF edge = QMarginsF() + m_thickness;
+    for (qsizetype i = 1; i < points.size(); ++i) {
+        QRect room =
+            ((QRectF(points[i - 1], points[i]).normalized() + edge) & boundingRect()).toAlignedRect();
+        if (room.isEmpty()) continue;
+        for (int x = room.left() / Tile::side; x <= room.right() / Tile::side; ++x)
+            for (int y = room.top() / Tile::side; y <= room.bottom() / Tile::side; ++y) {
+                // Neighbours overlap, or a scaled window would show the seam.
+                QRect square = QRect(x * Tile::side, y * Tile::side, Tile::side + 2, Tile::side + 2);
+                Crossing& crossing = squares[{x, y}];
+                crossing.room |= room & square;
+                crossing.pieces.emplaceBack(points[i - 1], points[i]);
+            }
     }
+
+    while (m_tiles.size() < std::ssize(squares)) m_tiles += new Tile(this);
+    while (m_tiles.size() > std::ssize(squares)) delete m_tiles.takeLast();
+    for (qsizetype i = 0; const auto& [square, crossing] : squares)
+        m_tiles[i++]->show(crossing.room, crossing.pieces,
+                           QPen(m_color, m_thickness, Qt::SolidLine, Qt::SquareCap));
 }
 
 FrameItem::FrameItem(QQuickItem* parent) : QQuickPaintedItem(parent) {

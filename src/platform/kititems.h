@@ -38,7 +38,7 @@ private:
     QPointF m_place;
 };
 
-// A line through points that count from its parent's upper left corner, with y upwards.
+// A line through points that count from its middle, with y upwards. What lies outside the item isn't drawn.
 class PolylineItem : public QQuickItem {
     Q_OBJECT
     Q_PROPERTY(QList<QPointF> points MEMBER m_points NOTIFY changed)
@@ -52,9 +52,9 @@ protected:
     void updatePolish() override;
 
 private:
-    class Stretch;
+    class Tile;
 
-    Stretch* m_stretches[24];
+    QList<Tile*> m_tiles;
     QList<QPointF> m_points;
     double m_thickness = 5;
     QColor m_color = Qt::black;

@@ -421,6 +421,19 @@ TEST_F(VisionViews, DamagedStatesLeaveTheViewAsItIs) {
     }
 }
 
+TEST_F(VisionViews, ALineTakesNoMoreMemoryThanItsCard) {
+    see(tracing);
+    QString zigzag = u'[' + QStringList(20, u"-2000,-2000,2000,2000"_s).join(u',') + u']';
+    change(format(uR"("LinePos":[{0}])", QStringList(5, zigzag).join(u',')));
+    layOut();
+    SceneObject line = at("Lines/0");
+    double pixels = 0;
+    for (const SceneObject& picture : line.children())
+        pixels += picture.size().width() * picture.size().height();
+    EXPECT_GT(pixels, 0);
+    EXPECT_LT(pixels, 1.2 * line.size().width() * line.size().height());
+}
+
 TEST_F(VisionViews, NamesFromTheDeviceLeadToPicturesAlone) {
     see(deinhibition);
     for (const char* name :

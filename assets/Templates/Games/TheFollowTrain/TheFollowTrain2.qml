@@ -41,11 +41,11 @@ TrainingView {
             // The lines run from -400 to 400, and end at the heights of the rows.
             Item {
                 objectName: "Lines"
-                anchors.centerIn: parent
+                anchors.fill: parent
 
                 Repeater {
                     model: 5
-                    Curve { objectName: index; z: Qt.colorEqual(color, "black") ? 0 : 1 }
+                    Curve { objectName: index; anchors.fill: parent; z: Qt.colorEqual(color, "black") ? 0 : 1 }
                 }
             }
             Item {
