@@ -1,5 +1,6 @@
 #include "clinic-server/firsthistory.h"
 
+#include "clinic-server/firstdays.h"
 #include "clinic-server/serverhandlers.h"
 #include "examrules/results.h"
 #include "localdb/handlers/handlers.h"
@@ -77,46 +78,6 @@ void addExamination(SqlConnection& database, SqlRow visit, const QString& result
         QString reported =
             u"leftpicsize=2 rightpicsize=2 eyepicsize=2 checktime=60 "_s + line.section(u' ', 1);
         storeResult(database, check, valuesOf<REQ_cmd_peoplecheckmsgup_req>(visit, reported));
-    }
-}
-
-// The result of a plan item, which is the better the more days of training went before it.
-SqlRow trainingResult(const SqlRow& visit, const SqlRow& item, int daysBefore) {
-    SqlRow values = valuesOf<REQ_cmd_peopletrainup_req>(visit);
-    for (qsizetype i = 0; i < item.size(); ++i)
-        if (!item.at(i).isNull()) values.set(item.name(i), item.at(i));
-    static const auto reached = columnsOf(
-        uR"(
-        traintime=sumtime POriPicSize=picsize NOriPicSize=picsize PPicSize=picsize NPicSize=picsize
-        LeftPosMirror=lefteyepositive LeftNegMirror=lefteyenegative RightPosMirror=righteyepositive
-        RightNegMirror=righteyenegative)"_s);
-    for (const auto& [name, from] : reached) values.set(name, item[from]);
-
-    qint64 code = item[u"traintype"].integer();
-    values.set(u"traintype"_s, 1000 + code / 10);
-    if (values[u"traintype"].integer() == GAME_TYPE_ENUM::PN_READING_TRAIN) {
-        const QString lenses[] = {u"lefteyepositive"_s, u"lefteyenegative"_s, u"righteyepositive"_s,
-                                  u"righteyenegative"_s};
-        values.set(u"LeftNegMirror"_s, item[lenses[item[u"eyeNMT"].integer() % 4]]);
-    }
-    const int correct = 30 + 2 * daysBefore, wrong = std::max(2, 10 - daysBefore);
-    QString accuracy = QString::number(static_cast<double>(correct) / (correct + wrong), 'f', 2);
-    QString answers = format(
-        uR"(
-        correctcount={0} wrongcount={1} totalcount={2} score={0} accuracy={3} PosAccuracy={3} NegAccuracy={3}
-        PosCorrectCount={4} NegCorrectCount={4} PosTotalCount={5} NegTotalCount={5} averageperiod={6}
-        Relax=2.8 Nervous=3.4 levelpos=0 verticalpos=0)",
-        correct, wrong, correct + wrong, accuracy, correct / 2, (correct + wrong) / 2, 6 + daysBefore / 2);
-    for (const auto& [name, value] : columnsOf(answers)) values.set(name, value);
-    return values;
-}
-
-void addTrainingDay(SqlConnection& database, SqlRow visit, QDateTime time, int daysBefore) {
-    for (const SqlRow& item : database.query(
-             u"SELECT * FROM kdvex_peopletrain WHERE peopleid = :peopleid ORDER BY sort"_s, visit)) {
-        time = time.addSecs(item[u"sumtime"].integer() + 60);
-        visit.set(u"now"_s, time);
-        storeTrainingResult(database, trainingResult(visit, item, daysBefore));
     }
 }
 

@@ -65,6 +65,8 @@ static void add(Result& result, const SubGameAdjustTrainingParam& item) {
     result.PosTotalCount = result.TotalCount - result.NegTotalCount;
     result.PosAccuracy = share(result.PosCorrectCount, result.PosTotalCount);
     result.NegAccuracy = share(result.NegCorrectCount, result.NegTotalCount);
+    result.Relax = u"2.8"_s;
+    result.Nervous = u"3.4"_s;
 }
 
 static void add(Result& result, const SubGameSimultaneousTrainingParam& item) {
@@ -74,25 +76,32 @@ static void add(Result& result, const SubGameSimultaneousTrainingParam& item) {
     result.ExamTongShiShi = 2;
 }
 
+// A way that wasn't trained has no value.
 static void add(Result& result, const SubGameExamTrainingParam& item) {
+    enum { Divergence, Convergence };
     result.FusionType = item.ExamRH;
     result.PPicSize = item.ESize;
-    result.ExamRHDivide = result.fusiondivide = item.Divide;
-    result.ExamRHFucou = result.fusionconverge = item.Fucou;
+    result.fusiondivide = item.Divide;
+    result.fusionconverge = item.Fucou;
+    if (item.ExamRH != Convergence) result.ExamRHDivide = item.Divide;
+    if (item.ExamRH != Divergence) result.ExamRHFucou = item.Fucou;
 }
 
-static void add(Result& result, const SubGameStereoTrainingParam& item) { result.ExamStere = item.Stere; }
+static void add(Result& result, const SubGameStereoTrainingParam& item) {
+    result.ExamStere = result.stere = item.Stere;
+}
 
 static void add(Result& result, const SubGamAfterImageTrainingParam& item) {
-    result.FusionType = item.AfterimageType;
+    result.FusionType = result.Fusiontraintype = item.AfterimageType;
 }
 
-// Whichever lens is trained, it is told as the left minus lens.
+// Whichever lens is trained, the left eye's plus lens tells the first one and its minus lens the last.
 static void add(Result& result, const SubGamePNReadingTrainingParam& item) {
     QList lenses = {item.LeftEyePositive, item.LeftEyeNegative, item.RightEyePositive, item.RightEyeNegative};
     result.LeftNegMirror = placeOf(lenses.value(item.EyeNMT),
                                    item.EyeNMT % 2 ? GameConfig::READ_NEGATIVE_GLASS_LIST_TRAIN_RECORDE
                                                    : GameConfig::READ_POSITION_GLASS_LIST);
+    result.LeftPosMirror = result.LeftNegMirror;
     result.POriPicSize = item.PicSize;
     result.SightingMarkType = item.SignKind;
     result.FusionType = item.MaxDegree;
@@ -105,6 +114,22 @@ static void add(Result& result, const SubGamePNReadingTrainingParam& item) {
 template <class... Kinds>
 static void addOfItsKind(Result& result, const SubGameBaseTrainingParam& param) {
     ((typeid(param) == typeid(Kinds) ? add(result, static_cast<const Kinds&>(param)) : void()), ...);
+}
+
+static void addItem(Result& result, const SubGameBaseTrainingParam& param) {
+    addOfItsKind<SubGameAdjustTrainingParam, SubGameSimultaneousTrainingParam, SubGameExamTrainingParam,
+                 SubGameStereoTrainingParam, SubGamAfterImageTrainingParam, SubGamePNReadingTrainingParam>(
+        result, param);
+}
+
+// The operator may have changed the item since it began.
+static void addBeginning(Result& result, const SubGameBaseTrainingParam& first) {
+    Result then = result;
+    addItem(then, first);
+    result.POriPicSize = then.POriPicSize;
+    result.NOriPicSize = then.NOriPicSize;
+    result.ExamStere = then.ExamStere;
+    if (first.GameType == GAME_TYPE_ENUM::PN_READING_TRAIN) result.LeftPosMirror = then.LeftPosMirror;
 }
 
 std::shared_ptr<Result> madeUpTraining(const Game& game) {
@@ -128,9 +153,8 @@ std::shared_ptr<Result> madeUpTraining(const Game& game) {
     result->TotalCount = game.correct + game.wrong;
     result->Accuracy = share(result->CorrectCount, result->TotalCount);
     result->Score = result->TotalCount ? 100 * result->CorrectCount / result->TotalCount : 0;
-    addOfItsKind<SubGameAdjustTrainingParam, SubGameSimultaneousTrainingParam, SubGameExamTrainingParam,
-                 SubGameStereoTrainingParam, SubGamAfterImageTrainingParam, SubGamePNReadingTrainingParam>(
-        *result, param);
+    addItem(*result, param);
+    if (game.firstParameters) addBeginning(*result, *game.firstParameters);
     return result;
 }
 

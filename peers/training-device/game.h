@@ -44,6 +44,7 @@ public:
     quint32 type = 0;
     quint32 id = 0;
     std::shared_ptr<SubGameBaseTrainingParam> parameters;
+    std::shared_ptr<const SubGameBaseTrainingParam> firstParameters;  // of a training, as it began
     std::shared_ptr<SubGameSysBaseData> liveState;  // Games keeps its type, id, item, time and right answers
     int seconds = 0;
     int correct = 0;

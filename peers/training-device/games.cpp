@@ -58,6 +58,7 @@ void Games::beginTraining(const REQ_cmd_req_bt_training_params& order) {
     auto param = readGameParam(order.GameType, order.JsonContent);
     if (!param) return;
     begin(order.GameType, chooseGame(order.GameType, order.GameInfoJsonContent), param);
+    m_game->firstParameters = readGameParam(order.GameType, order.JsonContent);
     if (m_link.options.choiceSeconds == 0) return confirm();
     enter(DEVICE_STATE::GAME_CHOISE);
     m_choice.start(m_link.options.milliseconds(m_link.options.choiceSeconds));

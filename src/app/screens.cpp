@@ -14,6 +14,7 @@
 #include "core/ui/pageset.h"
 #include "patients/screens/patientfile.h"
 #include "patients/screens/patientlist.h"
+#include "records/screens/recordscreens.h"
 #include "reports/html/printsettings.h"
 #include "reports/ticket/printer.h"
 #include "setup/checks/checkchoise.h"
@@ -53,6 +54,10 @@ static const Screen* const screens[] = {
     &RechargeRecordScreen,
     &RecordeScreen,
 
+    // Records
+    &UserTrianRecordScreen,
+    &UserTrianRecordInfoScreen,
+
     // Choice of examinations
     &CheckChoiseScreen,
     &CheckSettingScreen,
@@ -87,7 +92,5 @@ void standInForReports() {
     auto saySo = [](const EventArguments&) {
         CommonTools::OneBtnTip(u"结果已保存。此版本还不能显示报告。"_s);
     };
-    for (auto open :
-         {PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN, PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN})
-        PanelEventsCenter::sNotifier.Regist(open, +saySo);
+    PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN, +saySo);
 }

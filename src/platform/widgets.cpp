@@ -125,7 +125,7 @@ SceneObject ScrollList::content() const { return SceneObject(property("list").va
 void ScrollList::clear() const {
     for (const SceneObject& child : content().children()) child.destroy();
 }
-void ScrollList::scrollToTop() const { setProperty("contentY", 0); }
+void ScrollList::scrollToTop() const { setProperty("contentY", -property("topMargin").toDouble()); }
 
 bool Curve::fits(QQuickItem* item) { return has(item, "thickness"); }
 void Curve::draw(const QList<QPointF>& points, double thickness) const {

@@ -213,10 +213,11 @@ TEST(TrainingResults, HaveTheValuesOfTheirItem) {
         {"traintype=23 eyeNMT=2", R"({"EyeNMT":2})"},
         {"traintype=36 eyeNMT=1 fusiontype=2 fusiondivide=8 fusionconverge=25 sightingmarktype=1",
          R"({"EyeNMT":1,"FusionType":2,"fusiondivide":8,"fusionconverge":25,"SightingMarkType":1})"},
+        {"traintype=31 fusiondivide=8 fusionconverge=25", R"({"ExamRHDivide":8,"ExamRHFucou":999})"},
         {"traintype=42 eyeNMT=1 stere=200", R"({"EyeNMT":1,"stere":200})"},
-        {"traintype=112 eyeNMT=1", R"({"EyeNMT":1})"},
+        {"traintype=112 eyeNMT=1 fusiontype=2", R"({"EyeNMT":1,"Fusiontraintype":2})"},
         {"traintype=131 ppicsize=2", R"({"EyeNMT":0,"PPicSize":2})"},
-        {"traintype=213 eyeNMT=2 righteyepositive=3", R"({"EyeNMT":2,"LeftNegMirror":3})"},
+        {"traintype=213 eyeNMT=2 righteyepositive=3", R"({"EyeNMT":2,"LeftPosMirror":3,"LeftNegMirror":3})"},
         {"traintype=214 eyeNMT=3 righteyenegative=12 ppicsize=1 sightingmarktype=1",
          R"({"EyeNMT":3,"LeftNegMirror":12,"PPicSize":1,"SightingMarkType":1})"},
     };

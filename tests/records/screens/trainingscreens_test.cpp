@@ -1,0 +1,221 @@
+#include "records/screens/recordscreens.h"
+
+#include "core/ui/pageset.h"
+#include "net/link/clientserverproxy.h"
+#include "patients/patients.h"
+#include "platform/datepicker.h"
+#include "records/trainingrecords.h"
+#include "support/replies.h"
+#include "support/screentest.h"
+
+namespace {
+
+using Day = Model_cmd_peopletraindaylist_sucItem;
+
+// The server of a tablet that keeps results of patient 7 until the test says otherwise.
+struct KeepingServer : AServer {
+    void Init(std::function<void()>) override {}
+    void UnInit() override {}
+    void SendMessage(const std::shared_ptr<TcpRequest>&, const QByteArray&) override {}
+    void EndTraining(quint32, const QString&, quint32) override {}
+    void EndCheck(quint32) override {}
+    void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&) override {}
+    Task<bool> hasUploads(quint32 peopleid) override { co_return keeps&& peopleid == 7; }
+
+    static inline bool keeps = false;
+};
+
+struct TrainingScreens : ScreenTest {
+    TrainingScreens() : ScreenTest({&PageSetScreen, &UserTrianRecordScreen, &UserTrianRecordInfoScreen}) {
+        holdClock();
+        ClientServerProxy::online = []() -> AServer* {
+            static KeepingServer server;
+            return &server;
+        };
+        ClientServerProxy::Init({});
+    }
+    void TearDown() override { EXPECT_EQ(complaints(), ""); }
+
+    static quint32 onDay(int month, int day, QTime time = {0, 0}) {
+        return static_cast<quint32>(QDateTime(QDate(2039, month, day), time).toSecsSinceEpoch());
+    }
+    const TcpRequest& lastRequest() const { return dynamic_cast<const TcpRequest&>(*requests.last()); }
+
+    // Of the rows from the top.
+    static std::string column(const Screen& screen, const char* path) {
+        QStringList texts;
+        for (const SceneObject& row : at("Scroll View/Viewport/Content", viewOf(screen)).children())
+            if (auto text = row.find<Text>(QString::fromLatin1(path)); text.activeInHierarchy())
+                texts += text.text();
+        return texts.join(u' ').toStdString();
+    }
+};
+
+struct TrainingDays : TrainingScreens {
+    static void open(quint32 patient) {
+        sendCommand(PanelEvents::PANEL_USERTRIANRECORD_OPEN, std::make_shared<PlayerUnit>(patient));
+    }
+    static SceneObject view() { return viewOf(UserTrianRecordScreen); }
+    static std::string days() { return column(UserTrianRecordScreen, "Time"); }
+
+    static void answer(quint16 index, quint32 total, const QList<int>& daysOfApril) {
+        Model_cmd_peopletraindaylist_over reply;
+        reply.totalnum = total;
+        for (int day : daysOfApril) reply.itemList.emplaceBack().set(1, 7, onDay(4, day), 600, 1);
+        arrive(cmd_peopletraindaylist_over, reply, index);
+    }
+    void answer(quint32 total, const QList<int>& days) { answer(lastRequest().TcpIndex, total, days); }
+
+    static void choose(const char* list, int option) {
+        at<Dropdown>(list, view()).setIndex(option);
+        ASSERT_TRUE(QMetaObject::invokeMethod(at(list, view()).item(), "activated", Q_ARG(int, option)));
+        QCoreApplication::processEvents();
+    }
+    static std::string asked(quint32 from, quint32 lastDay, int page = 1) {
+        return format(u"10195 7 {0} {1} {2} 6", from, lastDay + 86399, page).toStdString();
+    }
+};
+
+TEST_F(TrainingDays, AreSearchedInTheLastWeekOrBetweenTheChosenDays) {
+    open(7);
+    EXPECT_EQ(sent(), asked(onDay(4, 24), onDay(5, 1)));
+
+    choose("Top/Begin/DatePicker/Month", 1);
+    press("Top/SearchBt", view());
+    EXPECT_EQ(sent(), asked(onDay(2, 24), onDay(5, 1)));
+
+    // One end takes the other along.
+    choose("Top/End/DatePicker/Month", 0);
+    press("Top/SearchBt", view());
+    EXPECT_EQ(sent(), asked(onDay(1, 1), onDay(1, 1)));
+    choose("Top/Begin/DatePicker/Day", 9);
+    press("Top/SearchBt", view());
+    answer(0, {});
+    EXPECT_EQ(sent(), asked(onDay(1, 10), onDay(1, 10)));
+    EXPECT_TRUE(shows("NoFind", view()));
+    savePicture(u"records/days-none"_s);
+
+    open(7);
+    EXPECT_EQ(sent(), asked(onDay(4, 24), onDay(5, 1)));
+    EXPECT_FALSE(shows("NoFind", view()));
+}
+
+TEST_F(TrainingDays, StandNewestFirstOnEachPageAndOpenTheirReport) {
+    open(7);
+    answer(13, {25, 26, 27, 28, 29, 30});
+    savePicture(u"records/days"_s);
+    sent();
+    press("PageSet/Container/Item/ThreeBt", view());
+    answer(13, {3});
+    EXPECT_EQ(sent(), asked(onDay(4, 24), onDay(5, 1), 3));
+    EXPECT_EQ(days(), "2039年04月03日");
+
+    press("PageSet/Container/Item/OneBt", view());
+    answer(13, {28, 30, 29});
+    EXPECT_EQ(days(), "2039年04月30日 2039年04月29日 2039年04月28日");
+    sent();
+    press("Operate", at("Scroll View/Viewport/Content", view()).children()[1]);
+    EXPECT_EQ(lastRequest().Sign, 1);
+    EXPECT_EQ(sent(), format(u"10191 7 {0} 1 20 0", onDay(4, 29)).toStdString());
+}
+
+TEST_F(TrainingDays, AreOnlyThoseOfTheLatestRequest) {
+    open(8);
+    answer(1, {30});
+    press("Top/SearchBt", view());
+    quint16 late = lastRequest().TcpIndex;
+    open(7);
+    answer(late, 1, {29});
+    EXPECT_EQ(days(), "");
+    answer(1, {28});
+    EXPECT_EQ(days(), "2039年04月28日");
+}
+
+TEST_F(TrainingDays, AreAskedForAgainOnceTheServerHasThePatientsResults) {
+    KeepingServer::keeps = true;
+    open(7);
+    answer(0, {});
+    sent();
+    tick(60);
+    EXPECT_EQ(sent(), "");
+    KeepingServer::keeps = false;
+    tick(60);
+    EXPECT_EQ(sent(), asked(onDay(4, 24), onDay(5, 1)));
+}
+
+struct TrainingReport : TrainingScreens {
+    static void open(quint32 patient) {
+        Day day;
+        day.SetData(1, patient, onDay(4, 30), 0);
+        sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day);
+    }
+    static SceneObject view() { return viewOf(UserTrianRecordInfoScreen); }
+    static std::string titles() {
+        tick();  // the blocks of the last page go
+        QStringList texts;
+        for (const SceneObject& row : at("Scroll View/Viewport/Content", view()).children())
+            for (const SceneObject& block : row.children())
+                if (block.activeInHierarchy()) texts += at<Text>("tx_title", block).text();
+        return texts.join(u' ').toStdString();
+    }
+    static std::string head() {
+        std::string lines;
+        for (const char* line : {"tx_name", "tx_sex", "tx_age", "tx_Time"})
+            lines += textAt(line, at("topTitle", view()));
+        return lines;
+    }
+
+    // The results of these kinds, the oldest first.
+    static void answer(quint16 index, quint32 total, const QList<quint32>& kinds,
+                       const QString& sex = u"0"_s) {
+        Model_cmd_peopletrainlist_over reply;
+        reply.totalnum = total;
+        reply.realname = u"<b>李明轩"_s;
+        reply.sex = sex;
+        reply.birthday = onDay(4, 1) - 9 * 365 * 86400;
+        for (quint32 kind : kinds) {
+            TrainingResult& result = reply.itemList.emplaceBack();
+            result.traintype = kind;
+            result.createtime = onDay(4, 30, QTime(9, static_cast<int>(reply.itemList.size())));
+        }
+        arrive(cmd_peopletrainlist_over, reply, index);
+    }
+};
+
+TEST_F(TrainingReport, HasABlockForEachKindNewestFirst) {
+    open(7);
+    EXPECT_EQ(lastRequest().Sign, 0);
+    answer(lastRequest().TcpIndex, 45, {1001, 1002, 1003, 1004, 1005, 1011, 1012, 1013, 1014, 1021});
+    EXPECT_EQ(head(), "姓名：<b>李明轩性别：男年龄：9岁训练日期：2039 - 04 - 30");
+    EXPECT_EQ(
+        titles(),
+        "左眼正镜阅读训练 跟随训练 扫视训练 注视训练 后像训练 立体视训练 融合训练 同时视训练 左眼调节训练");
+
+    sent();
+    press("PageSet/Container/Item/ThreeBt", view());
+    EXPECT_EQ(titles(), "");
+    answer(lastRequest().TcpIndex, 45, {1004, 1012});
+    EXPECT_EQ(sent(), format(u"10191 7 {0} 3 20 0", onDay(4, 30)).toStdString());
+    EXPECT_EQ(titles(), "注视训练 立体视训练");
+
+    press("TitleImg/BackBt", view());
+    EXPECT_FALSE(view());
+}
+
+TEST_F(TrainingReport, IsEmptyUntilItsOwnAnswerComes) {
+    open(8);
+    answer(lastRequest().TcpIndex, 45, {1004});
+    press("PageSet/Container/Item/NextPageBt", view());
+    quint16 late = lastRequest().TcpIndex;
+    open(7);
+    answer(late, 45, {1012});
+    EXPECT_EQ(head() + titles(), "");
+    EXPECT_FALSE(shows("PageSet", view()));
+
+    answer(lastRequest().TcpIndex, 0, {}, {});
+    EXPECT_EQ(textAt("topTitle/tx_sex", view()), "性别：女");
+    EXPECT_TRUE(shows("NoFind", view()));
+    savePicture(u"records/day-empty"_s);
+}
+
+}  // namespace
