@@ -1,10 +1,13 @@
 #include "app/screens.h"
 
+#include "console/account/accountscreens.h"
 #include "console/board/bindpopup.h"
 #include "console/board/controlboard.h"
 #include "console/board/controlcard.h"
 #include "console/board/trainingtime.h"
+#include "console/devicetools/toolscreens.h"
 #include "console/login.h"
+#include "console/person/personscreens.h"
 #include "console/shell.h"
 #include "core/events.h"
 #include "core/overlays/dialogs.h"
@@ -44,6 +47,35 @@ static const Screen* const screens[] = {
     &BindScreen,
     &TrainingTimeScreen,
     &OpreteScreen,
+
+    // Before a login
+    &RegisterScreen,
+    &PasswordScreen,
+    &AgainPasswordScreen,
+    &SuccsePasswordScreen,
+
+    // Device tools
+    &ToolMainScreen,
+    &ToolChangeNameScreen,
+    &ToolBtConnectScreen,
+    &TooleBtCellScreen,
+    &ToolIPConnectScreen,
+    &ToolDeleteScreen,
+
+    // The operator's page
+    &PersonMianScreen,
+    &HospitalMianScreen,
+    &CopyRightScreen,
+    &InputControlScreen,
+    &PChangeDataScreen,
+    &PChangeHeadScreen,
+    &PChangePasswordScreen,
+    &PChangePhoneScreen,
+    &PChangeNewPhoneScreen,
+    &PSuccsePhoneScreen,
+    &HospitalCgDataScreen,
+    &PRechargeRecordScreen,
+    &PRechargeRecordCellScreen,
 
     // Patients
     &UserMainScreen,

@@ -1,5 +1,6 @@
 #include "console/login.h"
 
+#include "console/connecting.h"
 #include "console/savedlogins.h"
 #include "console/shell.h"
 #include "core/gamecontrol.h"
@@ -127,9 +128,7 @@ private:
         operatorLink.ForgetPassword();  // or the link may log in somebody else, who came this far before
         m_attempt = LoggingIn;
         LoginButton.setInteractable(false);
-        const auto& server = VersionCtr::OutVersionConfig.Config;
-        NetSocketHelper::GetInstance().Connect(server.Host, server.Port, {this, &LoginView::OnConnectSuccess},
-                                               {this, &LoginView::OnConnectFailed});
+        connectThen({this, &LoginView::OnConnectSuccess}, {this, &LoginView::OnConnectFailed});
     }
     void endAttempt() {
         m_attempt = None;
@@ -156,7 +155,7 @@ private:
         if (m_attempt != LoggingIn) return;
         endAttempt();
         Logger::Log(format(u"OnConnectFailed mConnectFailedTimes:{0}", ++mConnectFailedTimes));
-        if (mConnectFailedTimes == 1) tellOfNetwork();
+        if (mConnectFailedTimes == 1) offerAnotherAttempt();
     }
 
     // Nobody else waits for the answer to a login. What is asked for after it, the link sends again by
@@ -171,24 +170,16 @@ private:
         endAttempt();
         if (link.isConnect())
             link.ReConnectAndLogin();  // the next attempt shall not wait for the same silence
-        tellOfNetwork();
+        offerAnotherAttempt();
     }
 
-    void tellOfNetwork() {
-        CommonTools::OneBtnTip(u"网络异常"_s, u"网络连接异常，请检查网络，并尝试再次连接"_s, u"确认"_s,
-                               Handler<void()>(this, &LoginView::TryConnectAgain));
-    }
+    void offerAnotherAttempt() { tellOfNetwork(Handler<void()>(this, &LoginView::TryConnectAgain)); }
 
     static void CheckAndOpenHotspotSettings() {
         if (!Tablet::instance().operatingSystem().startsWith(u"Android"_s)) return;
         CommonTools::TwoBtnTip(u"<b>提示</b>"_s,
                                u"如果使用热点模式，请确认热点是否已打开，如果使用wifi模式，请关闭热点！"_s,
                                u"忽略"_s, u"去设置"_s, CommonTools::justClose, OpenHotspotSettings);
-    }
-    static void OpenHotspotSettings() try {
-        Tablet::instance().openTetherSettings();
-    } catch (const std::exception& failure) {
-        Logger::LogError(format(u"无法打开热点设置界面: {0}", failure.what()));
     }
 
     Child<InputField> AccountInput{this, "AccountInput"};

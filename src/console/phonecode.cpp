@@ -8,7 +8,7 @@ void PhoneCode::attach(const Text& button) {
 }
 
 bool PhoneCode::ask(const QString& phone) {
-    if (mFindCodeCd > 0) return false;
+    if (isCountingDown()) return false;
     if (phone != m_phone) sentTo(phone);
     mFindCodeCd = 60;
     Frames::instance().add({this, &PhoneCode::pass});
@@ -29,8 +29,8 @@ void PhoneCode::endCountdown() {
 }
 
 bool PhoneCode::accepts(const QString& phone, const QString& typed) const {
-    if (phone != m_phone) return false;
-    return m_judge == Server ? typed.size() == length : !m_code.isEmpty() && typed == m_code;
+    if (m_judge == Server) return phone == m_phone && typed.size() == length;
+    return isKnownFor(phone) && typed == m_code;
 }
 
 void PhoneCode::pass(double seconds) {

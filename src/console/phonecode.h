@@ -15,10 +15,13 @@ public:
 
     bool ask(const QString& phone);  // false: too early; else the countdown begins, and the caller sends
     void sentTo(const QString& phone, const QString& code = {});
+    bool isCountingDown() const { return mFindCodeCd > 0; }
     void endCountdown();
 
     // May the step go on? A code is good for the number that it went to, and for no other.
     bool accepts(const QString& phone, const QString& typed) const;
+    bool isKnownFor(const QString& phone) const { return phone == m_phone && !m_code.isEmpty(); }
+    void forget() { m_code.clear(); }  // it has served; the countdown goes on
 
 private:
     void pass(double seconds);

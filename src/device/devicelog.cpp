@@ -17,15 +17,23 @@ static QString fileNameOf(QString mac) {
 
 QString DeviceLog::path(const QString& mac) { return VersionCtr::baseDataPath() + fileNameOf(mac) + LOG_B; }
 
-static void showLoading(const QString& text) {
+static void showLoading(const QString& text, float atMostSeconds) {
     auto param = LoadingParame::Get();
-    param->Init(text, 0.6f, 120);
+    param->Init(text, 0.6f, atMostSeconds);
     sendCommand(PanelEvents::PANEL_LOADING_OPEN, param);
+}
+
+void showLogUpload(float atMostSeconds) { showLoading(u"正在上传日志"_s, atMostSeconds); }
+
+void tellOfLogUpload(bool isSucc) {
+    sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
+    Logger::Log(format(u"SendFile isSucc:{0}", isSucc));
+    CommonTools::tell(u"日志提交"_s + (isSucc ? u"成功"_s : u"失败"_s));
 }
 
 void DeviceLog::showReceiving(const QString& mac) {
     m_senders.insert(mac);
-    showLoading(u"正在接受日志"_s);
+    showLoading(u"正在接受日志"_s, 120);
 }
 
 void DeviceLog::cutOff(const QString& mac) {
@@ -36,7 +44,7 @@ void DeviceLog::OnBtSysSendBLogState(const Model_cmd_resp_bt_send_b_log_state& m
     if (model.State > Ended) return;
     if (model.State == Begins) return showReceiving(model.Mac);
     m_senders.remove(model.Mac);
-    showLoading(u"正在上传日志"_s);
+    showLogUpload(120);
     start(*this, upload(model.Mac));
 }
 
@@ -44,8 +52,5 @@ Routine DeviceLog::upload(QString mac) {
     QString file = path(mac);
     Logger::Log(file);
     auto sent = logServer.SendFile(file, fileNameOf(mac) + u'_' + LOG_B);
-    bool isSucc = co_await sent;
-    sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
-    Logger::Log(format(u"SendFile isSucc:{0}", isSucc));
-    CommonTools::tell(u"日志提交"_s + (isSucc ? u"成功"_s : u"失败"_s));
+    tellOfLogUpload(co_await sent);
 }

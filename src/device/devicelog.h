@@ -22,3 +22,7 @@ private:
 
     QSet<QString> m_senders;  // for whom the operator waits
 };
+
+// What the operator sees of an upload, also of the tablet's own log.
+void showLogUpload(float atMostSeconds);
+void tellOfLogUpload(bool isSucc);

@@ -78,9 +78,9 @@ TEST(PatientPages, AreLeftByTheTabsAndTheExitButton) {
     wang.does(format(u"wait {0}Row[4]", rows));
     for (const char* tab : {"ControlUIBt", "ToolManagerBt", "PersonManagerBt"})
         wang.does(format(u"press {0}DownImg/{1}\ngone {2}", shell, tab, patientList.chopped(1)));
-    wang.does(format(u"wait {0}MissingPage\nshot missing.png", shell));
     wang.does(
-        format(u"press {0}DownImg/UserManagerBt\nwait {1}Row[4]\ngone {0}MissingPage\npress {0}ExitBtn\nshot "
+        format(u"press {0}DownImg/UserManagerBt\nwait {1}Row[4]\ngone Canvas/PersonMianPanel\npress "
+               u"{0}ExitBtn\nshot "
                u"exit.png",
                shell, rows));
     EXPECT_TRUE(wang.leavesBy(format(u"press {0}group/SureButton", dialog)));

@@ -60,8 +60,6 @@ View {
         }
 
         component Tab: Button {
-            readonly property alias selected: caption.selected
-
             kind: "link"
             width: 400
             height: 112
@@ -98,8 +96,7 @@ View {
         }
         Tab { objectName: "UserManagerBt"; x: 160 }
         Tab { objectName: "ControlUIBt"; x: 560 }
-        Tab { id: tools; objectName: "ToolManagerBt"; x: 960 }
-        Tab { id: person; objectName: "PersonManagerBt"; x: 1360 }
+        Tab { objectName: "ToolManagerBt"; x: 960 }
+        Tab { objectName: "PersonManagerBt"; x: 1360 }
     }
-    MissingPage { visible: tools.selected || person.selected }
 }

@@ -98,7 +98,7 @@ View {
                 font.pixelSize: 24
             }
             Link { objectName: "RegisterBt"; visible: false; text: "注册" }
-            Link { objectName: "MissPasswordBt"; text: "忘记密码"; enabled: false }  // until its screen is there
+            Link { objectName: "MissPasswordBt"; text: "忘记密码" }
         }
         Button {
             objectName: "LoginBt"

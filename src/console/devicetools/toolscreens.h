@@ -1,0 +1,13 @@
+#pragma once
+
+#include "core/ui/screen.h"
+
+// The third tab: this tablet, and every device that it knows.
+extern const Screen ToolMainScreen;
+extern const Screen ToolChangeNameScreen;  // opens with a DeviceSelfNameData, or without for the tablet
+
+// Left from the time when devices were found by a radio scan. No button leads to them.
+extern const Screen ToolBtConnectScreen;  // lists the QList<DeviceData> that it opens with, if any
+extern const Screen TooleBtCellScreen;
+extern const Screen ToolIPConnectScreen;
+extern const Screen ToolDeleteScreen;

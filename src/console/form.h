@@ -1,0 +1,68 @@
+#pragma once
+
+#include "console/phonecode.h"
+#include "core/ui/panel.h"
+#include "net/request.h"
+#include "net/resp.h"
+
+// The small screens of the console: a few inputs, a few buttons, and at most one request to the server.
+
+// Buttons of a declaration that need no method of a view.
+ButtonPress sends(QAnyStringView path, QLatin1StringView command);
+ButtonPress leavesFor(QAnyStringView path, QLatin1StringView open);  // closes its own screen first
+ButtonPress onlyClicks(QAnyStringView path);
+
+// Sends the request, and gives its reply if that is the `granted` one and its status code has no objection.
+Task<std::optional<Resp>> askServer(std::shared_ptr<TcpRequest> request, NetProtocols granted);
+
+// Each of these tells the operator what is wrong.
+bool holdsOrTell(bool holds, const QString& complaint);
+bool checkPhone(const QString& phone);
+bool checkPassword(const QString& password);
+bool checkPassword(const QString& password, const QString& confirmation);
+
+class FormView : public BasePanel {
+public:
+    using BasePanel::BasePanel;
+
+    void OnShow() override;  // empties all inputs
+
+protected:
+    void leaveFor(QLatin1StringView open);
+
+    // Runs it while the screen is shown. The button rests meanwhile, but no longer than a reply may take.
+    void submit(const Button& button, Routine exchange);
+
+    // A change of the operator's account: was it granted? Then `store` has run, which it also does when the
+    // screen has gone by then, but not after a logout.
+    Answer<bool> changeAccount(std::shared_ptr<TcpRequest> request, NetProtocols granted,
+                               std::function<void()> store);
+};
+
+// One that has a phone number confirmed by a code. The code and its countdown outlast a visit.
+class CodeFormView : public FormView {
+public:
+    CodeFormView(const Screen& screen, const QString& group);
+
+    void Init() override { m_code.attach(FindCodeBt); }
+
+protected:
+    // For the typed number. Gives the operator whose number it is, 0 for nobody; nothing when no code came.
+    template <class Request, class Model>
+    Task<std::optional<quint32>> askForCode(NetProtocols granted) {
+        QString phone = TelephoneInput.text();
+        if (!m_code.ask(phone)) co_return std::nullopt;
+        std::optional<Resp> reply = co_await askServer(NewRequest<Request>(phone), granted);
+        if (!reply) co_return std::nullopt;
+        m_code.sentTo(phone, reply->as<Model>()->code);
+        co_return reply->as<Model>()->userid;
+    }
+    bool checkCode(const QString& complaint = u"请输正确的验证码"_s) const;
+
+    PhoneCode m_code{PhoneCode::Tablet};
+    Child<InputField> TelephoneInput;
+    Child<InputField> CodeInput;
+
+private:
+    Child<Text> FindCodeBt;
+};
