@@ -108,6 +108,31 @@ SqlConnection::SqlConnection(const QString& path) : m_path(path) {}
 
 SqlConnection::~SqlConnection() = default;
 
+// Closing moves the log into the file, which a damaged one must be spared.
+static void keepLogAtClose(SQLite::Database& database, bool keeps) {
+    sqlite3_db_config(database.getHandle(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int{keeps}, nullptr);
+}
+
+void SqlConnection::abandon() {
+    if (m_database) keepLogAtClose(*m_database, true);
+    m_copy.reset();
+    m_database.reset();
+}
+
+static SqlFailed::Cause causeOf(const SQLite::Exception& error) {
+    switch (error.getErrorCode()) {
+        case SQLITE_CORRUPT:
+        case SQLITE_NOTADB: return SqlFailed::Damage;
+        case SQLITE_BUSY:
+        case SQLITE_CANTOPEN:
+        case SQLITE_FULL:
+        case SQLITE_IOERR:
+        case SQLITE_PERM:
+        case SQLITE_READONLY: return SqlFailed::Storage;
+        default: return SqlFailed::Statement;
+    }
+}
+
 SQLite::Database& SqlConnection::database() {
     if (m_path.isEmpty()) throw SQLite::Exception("the database is closed", SQLITE_CANTOPEN);
     if (!m_database) {
@@ -115,8 +140,10 @@ SQLite::Database& SqlConnection::database() {
         constexpr int patience = 5000;  // with other programs that have the file open
         auto opened = std::make_unique<SQLite::Database>(
             m_path.toStdString(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE, patience);
+        keepLogAtClose(*opened, true);
         // A commit waits for the disk once instead of four times, and then outlasts a power cut.
         opened->exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+        keepLogAtClose(*opened, false);
         m_database = std::move(opened);
     }
     return *m_database;
@@ -131,7 +158,7 @@ auto SqlConnection::guarded(const QString& sql, const SqlRow& arguments, Action 
         bool show = mayShow(sql, arguments);
         QString reason = QString::fromUtf8(show ? error.what() : sqlite3_errstr(error.getErrorCode()));
         Logger::LogError(reason + u": "_s + described(sql, arguments));
-        throw SqlFailed{{}, reason};
+        throw SqlFailed{{}, reason, causeOf(error)};
     }
 }
 

@@ -83,7 +83,13 @@ private:
 // A statement failed and the log says so. It ends the routine that awaits the statement; a caller who wants
 // to know catches it.
 struct SqlFailed : EndRoutine {
+    enum Cause {
+        Statement,
+        Storage,  // full, read-only or out of reach: it may pass
+        Damage,   // the file is corrupt, or no database
+    };
     QString reason;
+    Cause cause = Statement;
 };
 
 class SqlConnection;
@@ -145,6 +151,9 @@ public:
         transact([&] { result = resultOf(function, *this); });
         return std::move(*result);
     }
+
+    const QString& path() const { return m_path; }
+    void abandon();  // closes it and leaves its log as it is; the next statement opens the file anew
 
     // Copies the next piece of the database into another file, and gives the part that is there by now.
     double backUp(const QString& path, const QString& databaseName);

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "localdb/sql/sql.h"
+
+// Whether a database file can be relied on.
+
+// A file that SQLite calls corrupt or no database gets another name, and so does its log: the next statement
+// begins a new one. Gives that name, or nothing when the file stays.
+QString setAsideIfDamaged(SqlConnection& database);
+
+// Tries it. After a failure the file is opened anew: one that was opened for reading alone would stay so.
+bool canStore(SqlConnection& database);
