@@ -42,7 +42,8 @@ Replies nextCheck(SqlConnection& database, const SqlRow& values, const TcpReques
                ifnull(fuzzypoint, 2) AS fuzzypoint,
                (SELECT count(*) FROM kdvex_peoplecheckworth
                 WHERE checkindex = h.id AND result IN (0, 1)) AS suppressions
-        FROM kdvex_peoplecheckhis h JOIN kd_people p USING (peopleid) JOIN kd_users_msg ON userid = :userid
+        FROM kdvex_peoplecheckhis h JOIN kd_people p USING (peopleid)
+             LEFT JOIN kd_users_msg ON userid = :userid
         WHERE h.id = :Checkindex AND h.peopleid = :Peopleid)"_s,
         values);
     if (!state) return {};
