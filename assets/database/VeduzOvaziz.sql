@@ -436,6 +436,16 @@ CREATE TABLE last_training_result (
   PRIMARY KEY (mac)
 ) ENGINE=InnoDB DEFAULT CHARSET=utf8mb4;
 
+CREATE TABLE work_operators (
+  peopleid int(11) NOT NULL, userid int(11), is_over int(11) DEFAULT 0,
+  PRIMARY KEY (peopleid)
+) ENGINE=InnoDB DEFAULT CHARSET=utf8mb4;
+
+CREATE TABLE owed_ends (
+  peopleid int(11) NOT NULL, userid int(11), kind int(11), mac varchar(64),
+  PRIMARY KEY (peopleid)
+) ENGINE=InnoDB DEFAULT CHARSET=utf8mb4;
+
 CREATE TABLE sync_operations (
   table_name varchar(255), op_type int(11), data_json text, row_condition text, created_at datetime,
   sync_status int(11), sync_time datetime, error_msg text

@@ -12,4 +12,8 @@ struct CacheUtil {
     static void DelMacAndPid(const QString& mac);
     static void SaveMacAndGameType(const QString& mac, quint16 gameType);
     static void DelGameTypeByMac(const QString& mac);
+
+    // Of the other operators. Work goes on whoever is logged in, and may end before they are back.
+    static quint32 othersPatientAt(const QString& mac);  // 0: none
+    static void forgetOthersBindings(quint32 pid);
 };

@@ -9,6 +9,7 @@
 #include "device/records/gamerecords.h"
 #include "device/subgamecheckdatamanager.h"
 #include "device/subgamedatamanager.h"
+#include "engine/openwork.h"
 #include "engine/subgame.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
@@ -128,7 +129,7 @@ void SubGame::OnBtSysCheckResult(const Resp& message) {
     auto request = NewRequest<REQ_cmd_peoplecheckmsgup_req>(result->PeopleID, result->GameType,
                                                             result->CheckIndex, result->Mac);
     if (result->SaveData) request->SetCheckResult(*result->SaveData);
-    start(*this, store(request, message, sign));
+    start(*this, store(request, result->PeopleID, message, sign));
 }
 
 void SubGame::OnPeopleCheckMsgUpSuc(const Model_cmd_peoplecheckmsgup_suc& reply) {
@@ -140,12 +141,14 @@ Routine SubGame::afterResult(Model_cmd_peoplecheckmsgup_suc reply) {
     if (isResuming(reply.mac) && !UserManager::GetPlayerUnit(reply.peopleid))
         co_await fetchPatient(reply.peopleid);
 
-    if (checks().isOver(reply.peopleid, reply.checkindex))
+    if (checks().isOver(reply.peopleid, reply.checkindex)) {
         ClientServerProxy::Current().SendCacheDelayUSendReq(reply.peopleid);
-    else if (reply.next == 1)
+    } else if (reply.next == 1) {
         SendRequest<REQ_cmd_peoplenextcheckarg_req>(reply.peopleid, reply.checkindex);
-    else
+    } else {
         complete(reply);
+        workOperators().close(reply.peopleid);
+    }
     sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
 }
 
@@ -158,10 +161,8 @@ void SubGame::EndCheck(quint32 peopleid) {
 
 void SubGame::OnPeopleEndCheckSuc(const Model_cmd_peoplecheckend_suc& reply) {
     Logger::Log(u"OnPeopleEndCheckSuc=================================>"_s);
-    bool failedToStart = !checks().hasEnded(reply.PeopleId) && !checks().HadCheckParam(reply.PeopleId);
     if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.PeopleId))
         player->UpdateCheckState(reply.CheckState, reply.CheckDays);
-    if (failedToStart) return;  // the patient keeps the device for the next try
     QString mac = devices().BoundBluetoothDeviceMac(reply.PeopleId);
     Logger::Log(format(u"OnPeopleEndCheckSuc hadBoundDevice:{0},{1}", !mac.isEmpty(), mac));
     if (mac.isEmpty())

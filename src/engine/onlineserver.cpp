@@ -1,77 +1,85 @@
 #include "engine/onlineserver.h"
 
-#include <algorithm>
-
+#include "core/events.h"
 #include "core/overlays/dialogs.h"
 #include "core/versionconfig.h"
 #include "engine/runends.h"
-#include "localdb/handlers/answering.h"
 #include "net/link/netsockethelper.h"
 #include "net/link/networkquality.h"
-#include "net/link/sockethelper.h"
+#include "net/messages/account.h"
 #include "net/netconfig.h"
 #include "net/requestkinds.h"
-
-namespace {
-
-// The requests that are answered here.
-struct LocalRequest {
-    int protocol;
-    bool upload;  // it changes clinical results: the server gets it too
-};
-constexpr LocalRequest localRequests[] = {
-    {cmd_peoplenextcheckarg_req, false}, {cmd_peoplecheckmsgup_req, true}, {cmd_peoplecheckid_req, false},
-    {cmd_peopletraininginfo_req, false}, {cmd_peopletrainlist_req, false}, {cmd_peoplecheckend_req, true},
-    {cmd_peopletrainup_req, true},       {cmd_peopleendtrain_req, true},
-};
-
-const LocalRequest* localRequest(int protocol) {
-    auto* found = std::ranges::find(localRequests, protocol, &LocalRequest::protocol);
-    return found == std::end(localRequests) ? nullptr : found;
-}
-
-}  // namespace
+#include "patients/checkrecordinfo.h"
+#include "patients/usermanager.h"
 
 OnlineServer& OnlineServer::Instance() {
     static auto& instance = *new OnlineServer;
     return instance;
 }
 
-bool OnlineServer::IsNeedCacheUSendReq(int protocol) {
-    auto* local = localRequest(protocol);
-    return local && local->upload;
-}
-
 void OnlineServer::Init(std::function<void()> callback) {
     NetworkQualityMonitor::Instance()
         .Init(VersionCtr::OutVersionConfig.Url)
         .OnNetworkQualityChanged.append({this, &OnlineServer::OnNetworkQualityChanged});
-    Helper.Init(std::move(callback), false, true);
+    start(*this, open(std::move(callback)));
 }
 
+bool OnlineServer::isReachable() const { return NetSocketHelper::GetInstance().isLoggedIn(); }
+
 bool OnlineServer::isAnsweredHere(const TcpRequest& request) const {
-    return localRequest(request.GetProtocol()) && request.Sign != NetConfig::SEND_TO_SERVER_SIGN;
+    if (request.Sign == NetConfig::SEND_TO_SERVER_SIGN) return false;
+    switch (int protocol = request.GetProtocol()) {
+        case cmd_peoplenextcheckarg_req:
+        case cmd_peoplecheckid_req:
+        case cmd_peopletraininginfo_req:
+        case cmd_peopletrainlist_req: return true;
+        // The server tells nobody in another's name where that one's work stands.
+        case cmd_peopleinfo_req:
+        case cmd_peopletraininfo_req:
+        case cmd_peopletrainoldinfo_req:
+        case cmd_peoplechecking_req: {
+            quint32 asker = static_cast<const TcpUserRequest&>(request).OperatorId;
+            return asker != UserManager::UserId && asker == workOperators().ofLast(patientOf(request));
+        }
+        default: return IsNeedCacheUSendReq(protocol);
+    }
 }
 
 void OnlineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray& frame) {
-    int protocol = request->GetProtocol();
-    if (!isAnsweredHere(*request)) {
-        if (isLastingChange(protocol)) AddCacheReq(*request);  // the tablet may end before it is overdue
-        return NetSocketHelper::GetInstance().SendMessage(frame);
-    }
-    auto receive = [](const QByteArray& body) { SocketHelper::Instance().AddToReceiveQueue(body); };
-    OfflineResp resp{request, Helper, Error::AnsweredHere, receive};
-    if (IsNeedCacheUSendReq(protocol)) resp.around = AddCacheDelayUSendReq(*request);
-    if (!answerOffline(*this, resp))
-        Logger::LogError(format(u"no register protocol : {0}!please reg to RegisterResp.", protocol));
+    if (isAnsweredHere(*request)) return answerHere(request);
+    if (isLastingChange(request->GetProtocol()))
+        AddCacheReq(*request);  // the tablet may end before it is overdue
+    NetSocketHelper::GetInstance().SendMessage(frame);
 }
 
 bool OnlineServer::InvokeCmd(const Resp& message) {
+    RequestServer::InvokeCmd(message);
     if (message.isLocal() || !IsNeedCacheUSendReq(message.type->answers)) return true;
     Logger::Log(
         u"接收到来自服务端的IsNeedCacheUSendReq中的数据，不需要执行Rigist，因为这个纯属同步给服务端。相关的Rigist已经在本地被执行好了。"_s);
     afterUpload(message);
     return false;
+}
+
+void OnlineServer::PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) {
+    SendCacheDelayUSendReq(model.peopleid);
+    endExamination(model, [id = model.peopleid, check = model.checkindex] {
+        CheckRecordInfoViewData report{.peopleid = id, .id = check};
+        sendCommand(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN, report);
+    });
+}
+
+void OnlineServer::UpdateLocalSql(const Model_cmd_sqlupdate_over* model) {
+    if (!model) return Logger::LogError(u"model==null"_s);
+    if (model->itemList.isEmpty()) return Logger::LogError(u"itemList == null || itemList.Count == 0"_s);
+    QStringList statements;
+    for (const auto& item : model->itemList) statements += item.sql_statement;
+    start(*this, updateLocalSql(statements));
+}
+
+Routine OnlineServer::updateLocalSql(QStringList statements) {
+    co_await runStatements(statements);
+    Logger::Log(format(u"UpdateLocalSql over index:{0},itemList.Count:{0}", statements.size()));
 }
 
 void OnlineServer::OnNetworkQualityChanged(const NetworkQualityInfo& info) {

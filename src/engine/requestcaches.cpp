@@ -1,12 +1,14 @@
 // The requests that the online request server keeps until the clinic server has answered them.
 
 #include "core/logger.h"
+#include "core/overlays/dialogs.h"
 #include "core/records/json.h"
 #include "engine/onlineserver.h"
-#include "net/link/pendingrequests.h"
+#include "net/link/netsockethelper.h"
 #include "net/netconfig.h"
 #include "net/requestkinds.h"
 #include "net/trace.h"
+#include "patients/usermanager.h"
 #include "platform/clock.h"
 
 static const QString uploads = u"cached_delayUSend_request"_s;  // answered here, the server gets them later
@@ -43,20 +45,19 @@ static void store(SqlConnection& database, const QString& table, const SqlRow& r
     Logger::Log(format(u"rowsAffected:{0}", database.execute(sql, row)));
 }
 
-// A result, its sign and its copy for the server are stored together. When the result can't be, the server
-// gets it all the same.
+// A result and its copy for the server are stored together. When the handler fails, the server gets it all
+// the same.
 OfflineResp::Around OnlineServer::AddCacheDelayUSendReq(const TcpRequest& request) {
     Logger::Log(u"AddCacheDelayUSendReq cmd req:"_s + dataText(request));
-    SqlRow row = rowOf(request), values = SqlRow::of(request);
-    row.set(u"peopleid"_s, values[u"peopleid"].integer());
-    return [row, values](SqlConnection& database, const std::function<Bodies()>& answer) {
+    SqlRow row = rowOf(request);
+    row.set(u"peopleid"_s, patientOf(request));
+    return [row](SqlConnection& database, const std::function<Bodies()>& answer) {
         store(database, uploads, row);
-        if (!values[u"RandOnlyOneSign"].text().isEmpty())
-            database.execute(u"REPLACE INTO last_training_result VALUES (:mac, :RandOnlyOneSign)"_s, values);
         database.execute(u"SAVEPOINT answer"_s);
         try {
             return answer();
-        } catch (const SqlFailed&) {
+        } catch (const SqlFailed& failure) {
+            if (failure.cause == SqlFailed::Storage) throw;
         } catch (const std::exception& error) {
             Logger::LogException(error);
         }
@@ -65,29 +66,35 @@ OfflineResp::Around OnlineServer::AddCacheDelayUSendReq(const TcpRequest& reques
     };
 }
 
-Task<bool> OnlineServer::hasResult(QString mac, QString sign) {
-    const auto rows = co_await Helper.QueryAsync(
-        u"SELECT 1 FROM last_training_result WHERE mac = ? AND sign = ?"_s, mac, sign);
-    co_return !rows.isEmpty();
-}
-
 Task<bool> OnlineServer::hasUploads(quint32 peopleid) {
     const auto rows =
-        co_await Helper.QueryAsync(format(u"SELECT 1 FROM {0} WHERE peopleid = ?", uploads), peopleid);
+        co_await Helper.QueryAsync(format(u"SELECT 1 FROM {0} WHERE ? IN (0, peopleid)", uploads), peopleid);
     co_return !rows.isEmpty();
 }
 
+static const QString noteRepeats =
+    format(u"UPDATE {0} SET status = ? WHERE protocol = ? AND tcp_index = ?", unanswered);
+
 void OnlineServer::AddCacheReq(const TcpRequest& request) {
-    if (request.recordType().hasSecret() || willUpload(request)) return;
+    int protocol = request.GetProtocol();
+    bool isMadeAgain = request.Sign == NetConfig::SEND_TO_SERVER_SIGN && isLastingChange(protocol);
+    if (request.recordType().hasSecret() || isMadeAgain) return;
     Logger::Log(u"CacheReq cmd req:"_s + dataText(request));
     Helper.RunAsync(store, unanswered, rowOf(request));
+    if (int repeats = NetSocketHelper::GetInstance().repeatsOf(request))
+        Helper.ExecuteAsync(noteRepeats, repeats, protocol, request.TcpIndex);
 }
 
 void OnlineServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {
-    if (!(code & Error::SendAgain)) start(*this, remove(unanswered, protocol, tcpIndex));
-    // A server that asks to send again or to log in first doesn't have the result yet.
-    constexpr int notTaken = Error::AnsweredHere | Error::SendAgain | Error::LogIn | Error::Quit;
-    if (IsNeedCacheUSendReq(protocol) && !(code & notTaken))
+    RequestServer::DealCache(protocol, tcpIndex, code);
+    // A server that asks to send again or to log in first doesn't have it yet.
+    if (code & Error::SendAgain) return;
+    if (code & Error::LogIn && isLastingChange(protocol))
+        Helper.ExecuteAsync(noteRepeats, 0, protocol,
+                            tcpIndex);  // it waits for a login that the server takes
+    else
+        start(*this, remove(unanswered, protocol, tcpIndex));
+    if (IsNeedCacheUSendReq(protocol) && !(code & (Error::AnsweredHere | Error::LogIn | Error::Quit)))
         start(*this, remove(uploads, protocol, tcpIndex));
 }
 
@@ -133,26 +140,57 @@ bool OnlineServer::willUpload(const TcpRequest& request) const {
     return request.Sign == NetConfig::SEND_TO_SERVER_SIGN && IsNeedCacheUSendReq(request.GetProtocol());
 }
 
-void OnlineServer::SendCacheReq() { start(*this, replay()); }
-
-Routine OnlineServer::replay() {
-    constexpr int mostReplays = 3;
-    // Read first of all: a change that is stored from now on is on its way already.
-    const auto rows =
-        co_await Helper.QueryAsync<DB_Cached_request>(format(u"SELECT * FROM {0} ORDER BY id", unanswered));
-    co_await numberBehindKept();
+Routine OnlineServer::SendCacheReq() {
+    QList<DB_Cached_request> rows;
+    try {
+        co_await numberBehindKept();
+        rows = co_await Helper.QueryAsync<DB_Cached_request>(
+            format(u"SELECT * FROM {0} ORDER BY id DESC", unanswered));
+    } catch (const SqlFailed&) {
+    }
     for (const auto& row : rows) {
         auto request = DeserializeToTcpRequest(row);
-        // Nobody waits for a start any more, and it would leave its patient marked as busy.
-        if (request && (PendingRequests::isObsolete(*request) || startsRun(row.protocol))) request = nullptr;
-        if (request && row.status < mostReplays) {
+        // A start that nobody waits for any more would leave its patient marked as busy.
+        if (request && !startsRun(row.protocol)) {
             Logger::Log(u"SendCacheReq:"_s + dataText(*request));
-            request->Send();
-            Helper.ExecuteAsync(format(u"UPDATE {0} SET status = ? WHERE id = ?", unanswered), row.status + 1,
-                                row.id);
-            continue;
+            NetSocketHelper::GetInstance().putFirst(request, row.status);
+        } else {
+            Helper.ExecuteAsync(format(u"DELETE FROM {0} WHERE id = ?", unanswered), row.id);
         }
-        if (request) Logger::LogError(format(u"tcpProtocol:{0},已经重发过3次了，不重发了", row.protocol));
-        Helper.ExecuteAsync(format(u"DELETE FROM {0} WHERE id = ?", unanswered), row.id);
     }
+}
+
+static QString subjectOfChange(int protocol) {
+    switch (protocol) {
+        case cmd_peoplerecharge_req: return u"充值"_s;
+        case cmd_peopletrainchange_req:
+        case cmd_peopletraindel_req:
+        case cmd_peoplelockscheme_req: return u"训练方案"_s;
+        case cmd_newpeople_req:
+        case cmd_peopleupdate_req:
+        case cmd_peoplesomebind_req:
+        case cmd_peopledel_req: return u"用户信息"_s;
+        case cmd_manualentry_req: return u"录入的检查数据"_s;
+        default: return u"设置"_s;
+    }
+}
+
+void OnlineServer::giveUp(const TcpRequest& request) {
+    RequestServer::giveUp(request);
+    if (!isLastingChange(request.GetProtocol())) return;
+    auto* change = dynamic_cast<const TcpUserRequest*>(&request);
+    const PlayerUnit* patient = change && change->OperatorId == UserManager::UserId
+                                    ? UserManager::GetPlayerUnit(patientOf(request))
+                                    : nullptr;
+    QString subject = subjectOfChange(request.GetProtocol());
+    m_lostChanges += patient ? format(u"{0}（{1}）", subject, patient->Name) : subject;
+    if (m_lostChanges.size() == 1) start(*this, tellOfLostChanges());
+}
+
+// One login may give up several.
+Routine OnlineServer::tellOfLostChanges() {
+    co_await nextFrame();
+    m_lostChanges.removeDuplicates();
+    CommonTools::tell(format(u"服务器多次没有应答，以下修改可能未保存，请核对后重新操作：{0}",
+                             std::exchange(m_lostChanges, {}).join(u'、')));
 }

@@ -4,9 +4,13 @@
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
+#include "device/messages/trainings.h"
 #include "device/subgamecheckdatamanager.h"
+#include "device/subgamedatamanager.h"
+#include "engine/openwork.h"
 #include "engine/subgame.h"
 #include "net/link/clientserverproxy.h"
+#include "net/messages/examinations.h"
 #include "patients/usermanager.h"
 
 bool SubGame::isDayUnderWay(const PlayerUnit& player) {
@@ -20,13 +24,19 @@ void SubGame::resumeWork(const QString& mac) {
     m_resuming.insert(mac, {run});
 }
 
+// Bindings are stored by operator. A patient at work keeps his device also when another operator bound him.
+quint32 SubGame::storedPatient(const QString& mac) {
+    if (quint32 own = CacheUtil::GetPidByMac(mac)) return own;
+    quint32 others = CacheUtil::othersPatientAt(mac);
+    return workOperators().isOpen(others) ? others : 0;
+}
+
 quint32 SubGame::bindAgain(const QString& mac) {
-    quint32 pid = CacheUtil::GetPidByMac(mac);
-    // Bindings are stored by operator. A patient at work keeps his device also when another operator bound
-    // him.
+    quint32 pid = storedPatient(mac);
     PlayerUnit* present = patientAt(mac);
     if (pid == 0 && present && (isDayUnderWay(*present) || present->SvrCheckState() == ServerCheck::Running))
         pid = present->Pid;
+    if (auto reported = games().GetCurTrainingUseBTParam(mac)) pid = reported->GameParam->PeopleId;
     if (QString boundTo = devices().BoundBluetoothDeviceMac(pid); !boundTo.isEmpty() && boundTo != mac) {
         CacheUtil::DelMacAndPid(mac);  // the patient has moved to another device meanwhile
         pid = 0;
@@ -51,18 +61,26 @@ Routine SubGame::uploadAll(quint32 pid) {
     }
 }
 
-// Asks the server where the patient stands, once it has the tablet's results.
+template <class Question>
+static std::shared_ptr<Question> aboutWorkOf(quint32 pid) {
+    auto question = NewRequest<Question>(pid);
+    question->OperatorId = workOperators().of(pid);
+    return question;
+}
+
+// Asks the server where the patient stands, once it has the tablet's results. Of another operator's work the
+// tablet's database tells it.
 Routine SubGame::fetchPatient(quint32 pid) {
-    co_await uploadAll(pid);
-    SendRequest<REQ_cmd_peopleinfo_req>(pid);
-    Answer<bool> answer = ask(NewRequest<REQ_cmd_peopletraininfo_req>(pid));
+    if (workOperators().of(pid) == UserManager::UserId) co_await uploadAll(pid);
+    aboutWorkOf<REQ_cmd_peopleinfo_req>(pid)->Send();
+    Answer<bool> answer = ask(aboutWorkOf<REQ_cmd_peopletraininfo_req>(pid));
     co_await answer;
 
     PlayerUnit* player = UserManager::GetPlayerUnit(pid);
     if (player && player->SvrCheckState() == ServerCheck::Running) {
-        SubGameCheckDataManager::Instance().ReconnectRequestCheckData(pid);
+        aboutWorkOf<REQ_cmd_peoplechecking_req>(pid)->Send();
     } else if (player && isDayUnderWay(*player)) {
-        answer = ask(NewRequest<REQ_cmd_peopletrainoldinfo_req>(pid));
+        answer = ask(aboutWorkOf<REQ_cmd_peopletrainoldinfo_req>(pid));
         co_await answer;
     }
 }
@@ -73,13 +91,15 @@ Routine SubGame::resume(QString mac) {
     quint32 pid = bindAgain(mac);
     if (pid == 0) co_return Logger::Log(format(u"mac:{0}没有需要断线重连的情况。pid:{1}", mac, pid));
     Logger::Log(u"缓存记录，有需要重新设置的重连数据"_s);
-    if (!m_followed.contains(pid)) {
-        co_await fetchPatient(pid);
+    bool isNew = !m_followed.contains(pid);
+    if (isNew) co_await fetchPatient(pid);
+    if (PlayerUnit* known = UserManager::GetPlayerUnit(pid); known && isDayUnderWay(*known)) {
         // The tablet died between the day's last result and its end. The end must come before the wait below:
         // a day without items left starts over as soon as anybody asks for its current item.
-        PlayerUnit* known = UserManager::GetPlayerUnit(pid);
-        if (known && isDayUnderWay(*known) && known->TrainingPlan.exists && !known->IsHaveTraining())
+        if (isNew && known->TrainingPlan.exists && !known->IsHaveTraining())
             co_return EndTraining(pid, mac, EndedBy::LastItem);
+        bool isOver = co_await ClientServerProxy::Current().isDayOver(pid);
+        if (isOver && patientAt(mac) == known) co_return leaveDay(pid, mac);
     }
     co_await seconds(timeToReport);
 
@@ -88,6 +108,7 @@ Routine SubGame::resume(QString mac) {
     m_followed.insert(pid);
     player->SetMac(mac);
     if (m_resuming[mac].isAtWork) {
+        workOperators().takeOn(pid);
         bool isPaused = devices().BoundBluetoothDeviceState(pid) == DEVICE_STATE::GAME_PAUSE;
         if (isPaused && isDayUnderWay(*player)) player->PauseCurTrain();
     } else if (player->IsHaveCheck()) {
@@ -97,6 +118,25 @@ Routine SubGame::resume(QString mac) {
     } else if (isDayUnderWay(*player) && player->IsHaveTraining()) {
         BeginTraining(mac);
     }
+}
+
+// A device works for somebody whom no stored binding has brought back.
+void SubGame::OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report) {
+    auto reported = games().GetCurTrainingUseBTParam(report.Mac);
+    if (reported && !m_followed.contains(reported->GameParam->PeopleId) && !isResuming(report.Mac))
+        resumeWork(report.Mac);
+}
+
+// The questions of the last operator get no answer any more.
+void SubGame::OnLogin(const EventArguments&) {
+    quint32 last = std::exchange(m_operator, UserManager::UserId);
+    if (last == 0 || last == m_operator) return;
+    for (const QString& mac : m_resuming.keys())
+        if (isResuming(mac)) {
+            m_resuming[mac].run->stop();
+            auto run = start(*this, resume(mac));
+            m_resuming[mac].run = run;  // what the device has reported stays known
+        }
 }
 
 void SubGame::OnSignOfWork(const Resp& message) {
@@ -121,4 +161,5 @@ void SubGame::stopResuming(const QString& mac) {
 void SubGame::takeOver(const QString& mac, quint32 pid) {
     stopResuming(mac);
     m_followed.insert(pid);
+    workOperators().takeOn(pid);
 }

@@ -1,7 +1,10 @@
 #include "engine/subgame.h"
 
+#include "core/events.h"
 #include "device/devicedatamanager.h"
+#include "device/messages/trainings.h"
 #include "device/subgamecheckdatamanager.h"
+#include "engine/openwork.h"
 #include "engine/relays.h"
 #include "net/innernetbridge.h"
 #include "net/messages/devicelink.h"
@@ -16,6 +19,8 @@ void SubGame::Init() {
     auto& bridge = InnerNetBridge::Instance();
     for (int report : {cmd_resp_bt_e_orientation, cmd_resp_bt_running_state})
         bridge.Regist(report, {this, &SubGame::OnSignOfWork});
+    bridge.Regist(cmd_resp_bt_sys_cur_param, {this, &SubGame::OnWorkReported});
+    PanelEventsCenter::sNotifier.Regist(PanelEvents::LOGIN_SUCCESS, {this, &SubGame::OnLogin});
     for (int reply : {cmd_peopleinfo_suc, cmd_peopletraininfo_over, cmd_peopletrainoldinfo_over,
                       cmd_peopletrainup_suc, cmd_peoplecheckmsgup_suc})
         bridge.Regist(reply, {this, &SubGame::OnAnswered});
@@ -53,9 +58,9 @@ Routine SubGame::firstLogin() {
 }
 
 // The device keeps its result until the tablet's database has it.
-Routine SubGame::store(std::shared_ptr<TcpUserRequest> request, Resp result, QString sign) {
+Routine SubGame::store(std::shared_ptr<TcpUserRequest> request, quint32 pid, Resp result, QString sign) {
     co_await firstLogin();
-    request->OperatorId = UserManager::UserId;
+    request->OperatorId = workOperators().ofLast(pid);
     Answer<bool> stored = ask(request);
     co_await stored;
     acknowledge(result, sign);

@@ -3,6 +3,7 @@
 #include <QHash>
 #include <QSet>
 
+#include "core/notifier.h"
 #include "core/singleton.h"
 #include "device/articles.h"
 #include "net/link/clientserverproxy.h"
@@ -21,6 +22,7 @@ struct Model_cmd_resp_bt_after_setparams_serial;
 struct Model_cmd_resp_bt_begin_training_confirmed;
 struct Model_cmd_resp_bt_running_state;
 struct Model_cmd_resp_bt_send_b_reading;
+struct Model_cmd_resp_bt_sys_cur_param;
 struct Model_cmd_resp_bt_sys_restart_time_param;
 struct PlayerUnit;
 struct SubGameBaseTrainingParam;
@@ -37,6 +39,8 @@ public:
     void BeginTraining(const QString& mac);  // the current item of the device's patient, from zero
     // The state is an EndedBy. A day ends once, however often this is called.
     void EndTraining(quint32 peopleid, const QString& mac, quint32 state);
+    // From its card. With the device gone, the patient may have finished the day on another tablet.
+    void stopTraining(quint32 peopleid, const QString& mac);
 
     // A device has logged in: it gets its patient back, and what was under way goes on.
     void resumeWork(const QString& mac);
@@ -74,14 +78,19 @@ private:
     Routine takeResult(Resp message);
     void OnPeopleTrainUpSuc(const Resp& message);
     void afterItem(quint32 pid, const QString& mac);
+    Routine endUnlessOver(quint32 pid, QString mac);
+    static void leaveDay(quint32 pid, const QString& mac);  // which has ended elsewhere
     void OnPeopleEndTrainSuc(const Model_cmd_peopleendtrain_suc& reply);
     void OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model);
 
     // resuming.cpp
     Routine resume(QString mac);
+    static quint32 storedPatient(const QString& mac);
     static quint32 bindAgain(const QString& mac);  // the patient whom the device had; 0: none
     Routine uploadAll(quint32 pid);
     Routine fetchPatient(quint32 pid);
+    void OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report);
+    void OnLogin(const EventArguments&);
     void OnSignOfWork(const Resp& message);
     bool isResuming(const QString& mac) const;
     void stopResuming(const QString& mac);
@@ -93,7 +102,7 @@ private:
                     const char* handler);
     void acknowledge(const Resp& result, const QString& sign);
     static Routine firstLogin();
-    Routine store(std::shared_ptr<TcpUserRequest> request, Resp result, QString sign);
+    Routine store(std::shared_ptr<TcpUserRequest> request, quint32 pid, Resp result, QString sign);
     Answer<bool> ask(const std::shared_ptr<TcpRequest>& request);  // given when its reply has been handled
     void OnAnswered(const Resp& reply);
 
@@ -109,5 +118,6 @@ private:
     };
     QHash<QString, Resuming> m_resuming;   // by mac
     QSet<quint32> m_followed;              // patients whose work the engine has seen since this start
+    quint32 m_operator = 0;                // who logged in last
     QHash<quint16, Answer<bool>> m_asked;  // by message index
 };

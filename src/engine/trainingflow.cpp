@@ -12,6 +12,7 @@
 #include "device/messages/trainings.h"
 #include "device/subgamedatamanager.h"
 #include "engine/itemparams.h"
+#include "engine/openwork.h"
 #include "engine/subgame.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
@@ -88,6 +89,9 @@ void SubGame::BeginTraining(const QString& mac) {
     PlayerUnit* player = patientAt(mac);
     if (!player)
         return Logger::LogError(format(u"BeginTraining player==null mac:{0},pid:{1}", mac, device->Pid));
+
+    // The list may know of a start before its answer is here, or while it is being taken back.
+    if (owedEnds().hasStart(player->Pid)) return;
 
     PlanUnit item = player->currentItem();
     if (!item) {
@@ -199,7 +203,7 @@ Routine SubGame::takeResult(Resp message) {
         device->SetState(DEVICE_STATE::GAME_RESULT);
     }
     Logger::Log(format(u"OnBtTrainResults trainType:{0}", result->GameType));
-    co_await store(requestOf(*result), message, result->RandOnlyOneSign);
+    co_await store(requestOf(*result), result->PeopleId, message, result->RandOnlyOneSign);
 }
 
 void SubGame::OnPeopleTrainUpSuc(const Resp& message) {
@@ -226,7 +230,8 @@ void SubGame::afterItem(quint32 pid, const QString& mac) {
         return EndTraining(pid, mac, EndedBy::LastItem);
     }
     // The day began in the tablet's last run: the server says what is left.
-    if (!m_followed.contains(pid) && CacheUtil::GetPidByMac(mac) == pid) return resumeWork(mac);
+    if (!m_followed.contains(pid) && (storedPatient(mac) == pid || (device && device->Pid == pid)))
+        return resumeWork(mac);
 
     PlayerUnit* player = UserManager::GetPlayerUnit(pid);
     QString boundTo = devices().BoundBluetoothDeviceMac(pid);
@@ -254,6 +259,30 @@ void SubGame::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
         return;
     if (player) player->SvrTrainState = ServerDay::None;
     ClientServerProxy::Current().EndTraining(peopleid, mac, state);
+}
+
+void SubGame::stopTraining(quint32 peopleid, const QString& mac) {
+    if (DeviceServer::current->isConnected(mac))
+        EndTraining(peopleid, mac, EndedBy::Operator);
+    else
+        start(*this, endUnlessOver(peopleid, mac));
+}
+
+Routine SubGame::endUnlessOver(quint32 pid, QString mac) {
+    bool isOver = co_await ClientServerProxy::Current().isDayOver(pid);
+    if (devices().BoundBluetoothDeviceMac(pid) != mac) co_return;
+    if (isOver)
+        leaveDay(pid, mac);
+    else
+        EndTraining(pid, mac, EndedBy::Operator);
+}
+
+void SubGame::leaveDay(quint32 pid, const QString& mac) {
+    games().setDayEnd(pid, DayEnd::Answered);
+    workOperators().close(pid);
+    CacheUtil::DelGameTypeByMac(mac);
+    devices().unbind(mac);
+    NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();
 }
 
 void SubGame::OnPeopleEndTrainSuc(const Model_cmd_peopleendtrain_suc& reply) {

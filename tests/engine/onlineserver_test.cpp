@@ -39,6 +39,13 @@ struct Online : LinkTest {
         if (values[u"peopleid"].integer() == 13) database.execute(u"DELETE FROM missing"_s);
         return {};
     }
+    void logInAs(quint32 userid) {
+        TcpUserRequest::SetUserId(UserManager::UserId = userid);
+        login = {};
+        takeLog();
+        logIn();
+        finishUpload();
+    }
     ~Online() override { server.UnInit(); }
     void onEnd(const Resp& reply) { ended += reply.Index; }
 
@@ -62,35 +69,26 @@ struct Online : LinkTest {
         return log;
     }
     qsizetype count(const QString& heard) { return clinic.heard.count(heard); }
-    void answerHere(quint16 index) {
-        SocketHelper::Instance().AddToReceiveQueue(
-            writeReply(cmd_peoplecheckend_suc, index, Error::AnsweredHere, Model_cmd_peoplecheckend_suc()));
-    }
 };
 
 TEST_F(Online, AResultIsAnsweredHereAndKeptUntilTheServerHasIt) {
     logIn();
     finishUpload();
-    auto request = NewRequest<REQ_cmd_peoplecheckend_req>(5);
-    const quint16 index = request->TcpIndex;
-    const QString heard = format(u"10345 {0}", index);
-    request->Send();
-    ASSERT_TRUE(runUntil([&] { return uploads() == 1; }));
-    answerHere(index);
-    ASSERT_TRUE(runUntil([&] { return !ended.isEmpty(); }));
-    EXPECT_EQ(count(heard), 0);
-
     // The server asks to log in first: it doesn't have the result.
     clinic.onRequest = [&](const TcpRequest& copy) {
         clinic.reply(cmd_peoplecheckend_suc, copy.TcpIndex, Model_cmd_peoplecheckend_suc(), Error::LogIn);
     };
+    auto request = NewRequest<REQ_cmd_peoplecheckend_req>(5);
+    const quint16 index = request->TcpIndex;
+    const QString heard = format(u"10345 {0}", index);
+    request->Send();
+    ASSERT_TRUE(runUntil([&] { return commands.contains(u"PANEL_LOGIN_VIEW_OPEN"_s); }));
+    EXPECT_THAT(ended, ElementsAre(index));  // although its handler says nothing
     bool done = false;
     server.SendCacheDelayUSendReq(6, [&] { done = true; });
     ASSERT_TRUE(runUntil([&] { return done; }));
-    server.SendCacheDelayUSendReq(5);
-    ASSERT_TRUE(runUntil([&] { return commands.contains(u"PANEL_LOGIN_VIEW_OPEN"_s); }));
-    EXPECT_EQ(count(heard), 1);
     tick(5);
+    EXPECT_EQ(count(heard), 1);
     EXPECT_EQ(uploads(), 1);
 
     clinic.onRequest = [&](const TcpRequest& copy) {
@@ -171,7 +169,6 @@ TEST_F(Online, AChangeIsKeptFromItsSendingUntilTheServerHasIt) {
     logIn();
     finishUpload();
     clinic.onRequest = [](auto&) {};
-    server.SendCacheReq();  // as behind a login
     SendRequest<REQ_cmd_peopleinfo_req>(5);
     SendRequest<REQ_cmd_peoplestarttrainpre_req>(5, u"A"_s);
     auto topUp = NewRequest<REQ_cmd_peoplerecharge_req>(5, 10);
@@ -197,19 +194,68 @@ TEST_F(Online, AChangeIsKeptFromItsSendingUntilTheServerHasIt) {
     EXPECT_TRUE(runUntil([&] { return unanswered() == 0; }));
 }
 
-TEST_F(Online, ARequestThatNobodyAnswersIsReplayedThreeTimes) {
-    insert(u"cached_noback_request"_s, uR"({"TcpIndex":900})"_s, 900);
-    for (int replays = 1; replays <= 3; ++replays) {
-        server.SendCacheReq();
+TEST_F(Online, AKeptChangeGoesBeforeNewerOnesWhichDoNotWaitForItsAnswer) {
+    server.AddCacheReq(*NewRequest<REQ_cmd_peoplelockscheme_req>(5, 1));
+    server.AddCacheReq(*NewRequest<REQ_cmd_peoplechangejp_req>(5, 60));
+    clinic.onRequest = [&](const TcpRequest& request) {
+        if (request.GetProtocol() != cmd_login_req) return;
+        for (int distance = 61; distance <= 70; ++distance)
+            SendRequest<REQ_cmd_peoplechangejp_req>(5, distance);
+        acceptLogin(request);
+    };
+    logIn();
+    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 13; }));
+    EXPECT_EQ(clinic.heard[1], u"10601 1"_s);
+    for (quint32 distance = 60; const auto& change : clinic.requests.sliced(2))
+        EXPECT_EQ(dynamic_cast<REQ_cmd_peoplechangejp_req&>(*change).Pupillarydis, distance++);
+}
+
+TEST_F(Online, AChangeIsGivenUpAfterThreeRepeatsInAllRunsAndTheOperatorIsTold) {
+    UserManager::AddPlayerDic(std::make_shared<PlayerUnit>(5));
+    UserManager::GetPlayerUnit(5)->Name = u"李明轩"_s;
+    logInAs(7);
+    server.AddCacheReq(*NewRequest<REQ_cmd_peoplerecharge_req>(5, 10));
+    SQLiteAsyncHelper::Instance().ExecuteAsync(u"UPDATE cached_noback_request SET status = 1"_s);
+    for (int repeats : {2, 3}) {
+        logInAs(7);
         ASSERT_TRUE(runUntil([&] {
             return rows(u"SELECT status FROM cached_noback_request"_s).value(0)[u"status"].integer() ==
-                   replays;
+                   repeats;
         }));
     }
-    takeLog();
-    server.SendCacheReq();
-    ASSERT_TRUE(runUntil([&] { return unanswered() == 0; }));
-    EXPECT_EQ(takeLog().filter(u"[Error]tcpProtocol:10301"_s).size(), 1);
+    logInAs(7);
+    ASSERT_TRUE(runUntil([&] { return unanswered() == 0 && !dialog().isEmpty(); }));
+    EXPECT_TRUE(dialog().contains(u"充值（李明轩）"_s));
+    EXPECT_EQ(count(u"10211 2"_s), 2);
+}
+
+TEST_F(Online, WhatTheServerRefusesOfAnotherOperatorWaitsForHisLogin) {
+    TcpUserRequest::SetUserId(7);
+    server.AddCacheReq(*NewRequest<REQ_cmd_peoplerecharge_req>(5, 10));
+    insert(u"cached_delayUSend_request"_s, uR"({"peopleid":5,"OperatorId":7})"_s, 800);
+    insert(u"cached_delayUSend_request"_s, uR"({"peopleid":6,"OperatorId":8})"_s, 801);
+    clinic.onRequest = [&](const TcpRequest& request) {
+        auto* asked = dynamic_cast<const TcpUserRequest*>(&request);
+        if (request.GetProtocol() == cmd_login_req) return acceptLogin(request);
+        int reply = request.GetProtocol() + 10000;
+        if (asked->OperatorId != UserManager::UserId)
+            return clinic.reply(reply, request.TcpIndex, EmptyModel(), Error::LogIn);
+        clinic.reply(reply, request.TcpIndex, *messageType(reply)->record()->make());
+    };
+    for (int logins = 1; logins <= 5; ++logins) {
+        logInAs(8);
+        ASSERT_TRUE(runUntil([&] { return count(u"10345 800"_s) == logins; }));
+        qsizetype refusals = 0;
+        clinic.reply(cmd_peopledel_suc, 0);
+        ASSERT_TRUE(runUntil([&] { return (refusals += takeLog().filter(u"cmd resp:20321"_s).size()) > 0; }));
+    }
+    tick(30 * 60);
+    ASSERT_TRUE(runUntil([&] { return uploads() == 1; }));
+    EXPECT_EQ(unanswered(), 1);
+    EXPECT_TRUE(takeLog().filter(u"no back"_s).isEmpty());
+    EXPECT_TRUE(commands.isEmpty() && dialog().isEmpty());
+    logInAs(7);
+    EXPECT_TRUE(runUntil([&] { return uploads() + unanswered() == 0; }));
 }
 
 TEST_F(Online, ARequestIsKeptOnceAndNeverWithAPassword) {
@@ -300,6 +346,8 @@ TEST_F(Online, StatementsRunInOrderAndAllOrNone) {
         auto model = statements<Model_cmd_peoplestarttrainpre_over>(
             &Model_cmd_peoplestarttrainpre_sucItem::sql_statements, texts);
         std::optional<bool> result;
+        static quint32 patients = 0;
+        model.Pid = ++patients;
         server.StartTrainOver(&model, [&](bool good) { result = good; });
         EXPECT_TRUE(pumpUntil([&] { return result.has_value(); }));
         return result.value_or(false);
@@ -323,12 +371,12 @@ TEST_F(Online, AnExaminationStartsOnlyOnWholeData) {
     tick();
     QStringList log = takeLog();
     EXPECT_TRUE(log.filter(u"cmd req:10491"_s).isEmpty());
-    EXPECT_EQ(log.filter(u"cmd req:10345"_s).size(), 1);
+    EXPECT_TRUE(owedEnds().hasStart(0));
 
     model.itemList.clear();
+    model.peopleid = 5;
     server.StartCheckOver(&model);
-    tick();
-    EXPECT_EQ(takeLog().filter(u"cmd req:10491"_s).size(), 1);
+    EXPECT_TRUE(runUntil([] { return !takeLog().filter(u"cmd req:10491"_s).isEmpty(); }));
 }
 
 TEST_F(Online, TheJournalHasAllChangesInTheirOrder) {
@@ -342,6 +390,66 @@ TEST_F(Online, TheJournalHasAllChangesInTheirOrder) {
     }));
     EXPECT_EQ(journal[0][u"change"].text() + journal[1][u"change"].text(), u"a1b2"_s);
     EXPECT_EQ(journal[0][u"row_condition"].text(), QString());
+}
+
+// Starts
+
+struct Starts : Online {
+    Starts() {
+        devices().AddBluetoothConnectedData(
+            std::make_shared<ConnectedDeviceData>(u"A"_s, u"Lamp"_s, u"host"_s));
+        logInAs(7);
+    }
+    // Gives the start as the server has heard it.
+    quint16 starts() {
+        devices().UpdateConnectedDeviceDataPid(u"A"_s, 5);
+        auto request = NewRequest<REQ_cmd_peoplestarttrainpre_req>(5, u"A"_s);
+        server.startRun(request);
+        EXPECT_EQ(next(cmd_peoplestarttrainpre_req), request->TcpIndex);
+        return request->TcpIndex;
+    }
+    quint16 next(int protocol) {
+        EXPECT_TRUE(runUntil([&] { return clinic.requests.last()->GetProtocol() == protocol; })) << protocol;
+        return clinic.requests.last()->TcpIndex;
+    }
+    void saysThatHeTrains() {
+        Model_cmd_peopleinfo_suc patient;
+        patient.peopleid = 5;
+        patient.trainstatus = ServerDay::Training;
+        clinic.reply(cmd_peopleinfo_suc, next(cmd_peopleinfo_req), patient);
+    }
+    static bool isOwed() { return !rows(u"SELECT 1 FROM owed_ends"_s).isEmpty(); }
+};
+
+TEST_F(Starts, OneThatWasRefusedLeavesTheDayOfAnotherTabletAlone) {
+    quint16 index = starts();
+    EXPECT_TRUE(isOwed());
+    server.EndTraining(5, u"A"_s, EndedBy::Operator);
+    next(cmd_peopleinfo_req);
+    clinic.reply(cmd_peoplestarttrainpre_err, index, Model_cmd_peoplestarttrainpre_err());
+    saysThatHeTrains();
+    ASSERT_TRUE(runUntil([] { return !isOwed(); }));
+    starts();
+    EXPECT_TRUE(clinic.heard.filter(u"10111 "_s).isEmpty());
+    EXPECT_EQ(uploads(), 0);
+}
+
+TEST_F(Starts, OneIsTakenBackInItsOperatorsNameAndStaysOwedWhenThatIsRefused) {
+    starts();
+    logInAs(8);
+    saysThatHeTrains();
+    quint16 index = next(cmd_peopleupdate_req);
+    EXPECT_EQ(dynamic_cast<TcpUserRequest&>(*clinic.requests.last()).OperatorId, 7u);
+    clinic.reply(cmd_peopleupdate_suc, index, EmptyModel(), Error::LogIn);
+    saysThatHeTrains();
+    EXPECT_TRUE(isOwed());
+
+    logInAs(7);
+    ASSERT_TRUE(runUntil([&] { return clinic.heard.filter(u"10121 "_s).size() >= 3; }));
+    saysThatHeTrains();
+    clinic.reply(cmd_peopleupdate_suc, next(cmd_peopleupdate_req));
+    EXPECT_TRUE(runUntil([] { return !isOwed(); }));
+    EXPECT_EQ(clinic.heard.filter(u"10111 "_s).size(), 2);
 }
 
 // Ends
@@ -383,7 +491,7 @@ TEST_F(Ends, TwoPatientsMayEndTogether) {
     server.EndTraining(7, {}, 1);
     auto passes = [] { return takeLog().filter(u"SendCacheDelayUSendReq complete"_s).size(); };
     qsizetype done = 0;
-    ASSERT_TRUE(runUntil([&] { return (done += passes()) == 3; }));
+    ASSERT_TRUE(runUntil([&] { return (done += passes()) == 5; }));  // two follow the silent handler
     EXPECT_EQ(dialog(), QString());
     server.EndTraining(7, u"A"_s, 0);
     auto asked = [] {

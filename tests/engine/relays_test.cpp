@@ -52,10 +52,12 @@ TEST_F(Relays, ParametersCountForTheDevicesPatient) {
     EXPECT_TRUE(games.GetCurTrainingUseBTParam(u"A"_s));
     device().SetPid(8);
     EXPECT_FALSE(games.GetCurTrainingUseBTParam(u"A"_s));
+    protocols();
 
+    // He stays with the device that reports him, and the engine asks where his work stands.
     runsWith("B", 1001, 7);
     EXPECT_EQ(device("B").Pid, 7);
-    EXPECT_EQ(sent(), "");
+    EXPECT_EQ(protocols(), "10121 10141");
 }
 
 TEST_F(Relays, AFreeDeviceStopsWorkThatWasMovedOrEnded) {

@@ -3,6 +3,7 @@
 #include <SQLiteCpp/SQLiteCpp.h>
 #include <signal.h>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 
 #include <QCoreApplication>
 #include <QDir>
@@ -38,7 +39,10 @@ QString Program::start(const QString& name, const QStringList& arguments, const 
     m_process.setProcessEnvironment(environment);
     m_process.setWorkingDirectory(pictures());
     m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
-    m_process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+    m_process.setChildProcessModifier([] {
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        signal(SIGXFSZ, SIG_IGN);
+    });
     QString output = file.isEmpty() ? file : pictures() + u'/' + file;
     m_process.setStandardOutputFile(output, QIODevice::Append);
     m_process.start(programs() + name, arguments);
@@ -80,6 +84,15 @@ void Program::stop() {
     m_process.waitForFinished(-1);
 }
 
+void Program::freeze(bool isFrozen) {
+    kill(static_cast<pid_t>(m_process.processId()), isFrozen ? SIGSTOP : SIGCONT);
+}
+
+void Program::fillDisk(bool isFull) {
+    const rlimit size{isFull ? 0 : RLIM_INFINITY, RLIM_INFINITY};
+    ASSERT_EQ(prlimit(static_cast<pid_t>(m_process.processId()), RLIMIT_FSIZE, &size, nullptr), 0);
+}
+
 // Three free ports in a row, below those that the system gives to clients: a server that was stopped finds
 // its own free again. Tests that run at the same time begin at different ones.
 static int freePorts() {
@@ -107,9 +120,17 @@ void Clinic::change(const char* statement) const {
     SQLite::Database((folder + u"/clinic.db"_s).toStdString(), SQLite::OPEN_READWRITE, 1000).exec(statement);
 }
 
-Operator::Operator(const Clinic& clinic) : folder(testFolder() + u"/tablet"_s), m_clinic(clinic) {
+static int anyFreePort() {
+    QTcpServer server;
+    server.listen(QHostAddress::LocalHost);
+    return server.serverPort();
+}
+
+Operator::Operator(const Clinic& clinic, int tablet)
+    : folder(testFolder() + u"/tablet"_s + (tablet == 1 ? QString() : QString::number(tablet))),
+      m_clinic(clinic) {
     settings[u"Url"_s] = clinic.address(u"Configuration.scf"_s);
-    settings[u"devicePort"_s] = clinic.port + 2;
+    settings[u"devicePort"_s] = tablet == 1 ? clinic.port + 2 : anyFreePort();
     copy({u"apkB"_s, u"firmwareC"_s}, clinic.folder + u"/www"_s, folder + u"/files/AppData"_s);
 }
 
@@ -128,9 +149,9 @@ QStringList Operator::does(const QString& commands) {
     return lines;
 }
 
-void Operator::logsIn(const QString& password) {
-    does(format(u"type {0}AccountInput wang.yi\ntype {0}PasswordInput {1}\npress {0}LoginBt",
-                "Canvas/AccountPanel/", password));
+void Operator::logsIn(const QString& password, const QString& account) {
+    does(format(u"type {0}AccountInput {2}\ntype {0}PasswordInput {1}\npress {0}LoginBt",
+                "Canvas/AccountPanel/", password, account));
 }
 
 void Operator::leaves() {

@@ -42,6 +42,8 @@ public:
     void write(const QString& lines);
     int finish();  // closes its input and gives its status
     void stop();   // at once
+    void freeze(bool isFrozen);
+    void fillDisk(bool isFull);  // it can write to no file
 
 private:
     QProcess m_process;
@@ -75,6 +77,7 @@ public:
     explicit Device(const Clinic& clinic, const QString& options = u"--hold"_s, int number = 1);
     void start();  // again
     void dies() { m_program.stop(); }
+    void freezes(bool isFrozen) { m_program.freeze(isFrozen); }  // with its link open
     // The step that it holds; a check with these findings, as JSON, else with those of healthy eyes.
     void finishes(const QString& findings = {}) { m_program.write(u"finish "_s + findings + u'\n'); }
     void togglesItsChoice() { m_program.write(u"choice\n"_s); }  // of trainings, in place of the game
@@ -98,16 +101,18 @@ private:
 // that nothing stands between its start and the login.
 class Operator {
 public:
-    explicit Operator(const Clinic& clinic);
+    explicit Operator(const Clinic& clinic, int tablet = 1);  // devices look for the first
     ~Operator() { leaves(); }
 
     // Works the application with the commands of src/app/script.h, and starts it when it isn't running. Time
     // stands still for it between two calls. Gives the lines that the commands print.
     QStringList does(const QString& commands);
-    void logsIn(const QString& password = u"shiguang"_s);  // that is, tries to
-    void leaves();                                         // ends the application
-    bool leavesBy(const QString& commands);                // with what it offers for that; false: it goes on
+    void logsIn(const QString& password = u"shiguang"_s,
+                const QString& account = u"wang.yi"_s);  // that is, tries to
+    void leaves();                                       // ends the application
+    bool leavesBy(const QString& commands);              // with what it offers for that; false: it goes on
     void isKilled() { m_tablet.stop(); }
+    void hasAFullDisk(bool isFull) { m_tablet.fillDisk(isFull); }
     QString ask(const QString& query) const;  // the tablet's database
 
     // While the application runs, with so many frames between two looks.

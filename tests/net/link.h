@@ -85,7 +85,10 @@ struct PlainServer : AServer {
     void EndCheck(quint32) override {}
     void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&) override {}
     void AddCacheReq(const TcpRequest& request) override { calls += format(u"keep {0}", request.TcpIndex); }
-    void SendCacheReq() override { calls += u"replay"_s; }
+    Routine SendCacheReq() override {
+        calls += u"replay"_s;
+        co_return;
+    }
     void DealCache(quint16 protocol, quint16 index, quint16 code) override {
         calls += format(u"answered {0} {1} {2}", protocol, index, code);
     }

@@ -194,12 +194,14 @@ void MControlItemView::take(CardStep step) {
 
         case ChooseChecks: return sendCommand(PanelEvents::PANEL_CHECK_CHOISE_OPEN, p->shared_from_this());
         case BeginCheck: return SubGame::Instance().BeginCheck(mac, p->Pid);
-        case PrepareTraining: return SendRequest<REQ_cmd_peoplestarttrainpre_req>(p->Pid, mac);
+        case PrepareTraining:
+            return ClientServerProxy::Current().startRun(
+                NewRequest<REQ_cmd_peoplestarttrainpre_req>(p->Pid, mac));
         case BeginTraining: return SubGame::Instance().BeginTraining(mac);
         case Pause: return order(RUNNING_STATE::PAUSE);
         case Resume: return order(RUNNING_STATE::RESUME);
         case EndCheck: return SubGame::Instance().EndCheck(p->Pid);
-        case EndTraining: return SubGame::Instance().EndTraining(p->Pid, mac, EndedBy::Operator);
+        case EndTraining: return SubGame::Instance().stopTraining(p->Pid, mac);
 
         case BindHandedOver: BindPlayer(mPlayer->Pid); break;
         case FindPatient:

@@ -113,10 +113,8 @@ Bodies work(SqlConnection& database, const Job& job) {
     return job.around ? job.around(database, answer) : answer();
 }
 
-Routine answer(const OfflineHandler* handler, OfflineResp resp) {
-    Job job{handler, resp.ClientTcpRequest, resp.values(), resp.code, resp.around};
-    auto done = changesData(handler->request) ? resp.Helper.TransactionAsync(work, job)
-                                              : resp.Helper.RunAsync(work, job);
+Routine answer(OfflineResp resp) {
+    auto done = offlineReplies(resp);
     const Bodies bodies = co_await done;
     for (const QByteArray& body : bodies) resp.dispatch(body);
 }
@@ -135,7 +133,12 @@ bool changesData(int request) {
     return !std::get<ReplyHandler>(handler->answer).changes.isEmpty();
 }
 
+Answer<Bodies> offlineReplies(const OfflineResp& resp) {
+    int protocol = resp.ClientTcpRequest->GetProtocol();
+    Job job{handlers().value(protocol), resp.ClientTcpRequest, resp.values(), resp.code, resp.around};
+    return changesData(protocol) ? resp.Helper.TransactionAsync(work, job) : resp.Helper.RunAsync(work, job);
+}
+
 std::shared_ptr<Run> answerOffline(const Owner& owner, const OfflineResp& resp) {
-    const OfflineHandler* handler = handlers().value(resp.ClientTcpRequest->GetProtocol());
-    return handler ? start(owner, answer(handler, resp)) : nullptr;
+    return handlers().contains(resp.ClientTcpRequest->GetProtocol()) ? start(owner, answer(resp)) : nullptr;
 }

@@ -101,5 +101,8 @@ struct OfflineHandler {
 void addHandlers(std::span<const OfflineHandler> handlers);
 bool changesData(int request);  // its handler does, or may
 
+// The replies to a request that has a handler, in place of their dispatch. Throws what the handler throws.
+Answer<Bodies> offlineReplies(const OfflineResp& resp);
+
 // Begins to answer the request; the replies follow while the owner lives. Nothing when no handler has it.
 std::shared_ptr<Run> answerOffline(const Owner& owner, const OfflineResp& resp);

@@ -30,6 +30,7 @@ public:
     virtual void LoginSuccess(quint32 /*userid*/) {}
 
     // Runs of a patient. The models may be missing, when the reply was of another kind.
+    virtual void startRun(const std::shared_ptr<TcpUserRequest>& request) { request->Send(); }
     virtual void StartCheckOver(const Model_cmd_peoplechecksql_over*) {}
     virtual void StartTrainOver(const Model_cmd_peoplestarttrainpre_over*,
                                 std::function<void(bool)> callback) {
@@ -40,17 +41,20 @@ public:
     virtual void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&) = 0;
     virtual void UpdateLocalSql(const Model_cmd_sqlupdate_over*) {}
     virtual Task<bool> hasExamination(quint32 /*peopleid*/, quint32 /*checkIndex*/) { co_return false; }
+    // Does the server say that the patient has no training day? False when it doesn't answer.
+    virtual Task<bool> isDayOver(quint32 /*peopleid*/) { co_return false; }
     // Is this the last training result that was stored of that device, in whichever run?
     virtual Task<bool> hasResult(QString /*mac*/, QString /*sign*/) { co_return false; }
 
     // Requests that are kept: those without an answer, and those that were answered here and that the server
     // gets later.
     virtual void AddCacheReq(const TcpRequest&) {}
-    virtual void SendCacheReq() {}
+    virtual Routine SendCacheReq() { co_return; }  // hands them to the link, which sends them behind a login
+    virtual void giveUp(const TcpRequest&) {}      // it was repeated in vain
     virtual void DealCache(quint16 /*protocol*/, quint16 /*tcpIndex*/, quint16 /*code*/) {}
     virtual void SendCacheDelayUSendReq(quint32 /*peopleid, 0: of all*/,
                                         std::function<void()> /*callback*/ = {}) {}
-    virtual Task<bool> hasUploads(quint32 /*peopleid*/) { co_return false; }
+    virtual Task<bool> hasUploads(quint32 /*peopleid, 0: of anybody*/) { co_return false; }
 
     // Which requests aren't the link's to send again after a login?
     virtual bool isAnsweredHere(const TcpRequest&) const { return false; }

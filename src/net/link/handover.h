@@ -3,6 +3,7 @@
 #include <deque>
 #include <mutex>
 #include <optional>
+#include <vector>
 
 // What any thread hands to the main thread, in order.
 template <class T>
@@ -11,6 +12,10 @@ public:
     void add(T item) {
         std::lock_guard guard(m_lock);
         m_items.push_back(std::move(item));
+    }
+    void addFirst(const std::vector<T>& items) {
+        std::lock_guard guard(m_lock);
+        m_items.insert(m_items.begin(), items.begin(), items.end());
     }
     std::optional<T> take() {
         return take([](const T&) { return true; });

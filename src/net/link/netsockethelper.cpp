@@ -95,7 +95,7 @@ void NetSocketHelper::answer(ConnectCallback Caller::*which) {
 
 void NetSocketHelper::HandleDisconnect() {
     Logger::Log(u"HandleDisconnect: Connection disconnected, preparing for reconnection"_s);
-    m_awaitsLogin = true;
+    awaitLogin();
     // A server that closes every connection at once is as good as none.
     if (!holds()) return retryLater();
     Logger::Log(u"HandleDisconnect: Reconnecting on main thread"_s);
@@ -105,7 +105,7 @@ void NetSocketHelper::HandleDisconnect() {
 void NetSocketHelper::ReConnectAndLogin() {
     Logger::Log(u"ReConnectAndLogin"_s);
     if (m_pause) return;
-    m_awaitsLogin = true;
+    awaitLogin();
     if (isWarning())
         CommonTools::NetWarnTipShow(mErroReConnectCount < 8 ? u"网络有点波动，正在尝试恢复连接…"_s
                                                             : u"网络连接较弱，正在持续尝试连接…"_s);
@@ -126,7 +126,19 @@ bool NetSocketHelper::isOutdated(const Resp& loginReply) const {
     return isOwnLogin(loginReply) && operatorLink.login().password.isEmpty();
 }
 
+void NetSocketHelper::awaitLogin() {
+    m_awaitsLogin = true;
+    if (m_catchingUp) m_catchingUp->stop();
+}
+
 void NetSocketHelper::OnLoggedIn() {
+    awaitLogin();
+    m_catchingUp = start(*this, catchUp());
+}
+
+// Nothing new passes before what was kept: an old change must not undo a newer one.
+Routine NetSocketHelper::catchUp() {
+    co_await ClientServerProxy::Current().SendCacheReq();
     m_awaitsLogin = false;
     DealCacheRequest();
 }
@@ -147,7 +159,7 @@ void NetSocketHelper::retryLater() {
 void NetSocketHelper::SendMessage(const QByteArray& frame) {
     if (frame.isEmpty()) return Logger::LogError(u"SendMessage data==null || data.Length <= 0"_s);
     int protocol = qFromBigEndian<quint16>(frame.constData() + 4);
-    if (protocol == cmd_login_req) m_awaitsLogin = true;
+    if (protocol == cmd_login_req) awaitLogin();
     if (isConnect() && m_awaitsLogin && needsLogin(protocol))
         return Logger::Log(format(u"SendMessage {0} waits for the login", protocol));
     if (!messageType(protocol)->record()->hasSecret()) Logger::Log(u"==>"_s + hexText(frame));

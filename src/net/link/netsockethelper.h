@@ -3,6 +3,7 @@
 #include "core/singleton.h"
 #include "core/timer.h"
 #include "net/link/pendingrequests.h"
+#include "platform/routine.h"
 
 class TcpConnection;
 
@@ -23,6 +24,7 @@ public:
     void Connect(const QString& serverIp, int serverPort, const ConnectCallback& onConnected,
                  const ConnectCallback& onFailed);
     bool isConnect() const;
+    bool isLoggedIn() const { return isConnect() && !m_awaitsLogin; }
     void SendMessage(const QByteArray& frame);
     void ReConnectAndLogin();
     void Closed();
@@ -47,6 +49,8 @@ private:
     void answer(ConnectCallback Caller::*which);
     void HandleDisconnect();
     void logIn();
+    void awaitLogin();
+    Routine catchUp();
     void retryLater();
     void CheckReqDelayState();
 
@@ -58,5 +62,6 @@ private:
     int mErroReConnectCount = 0;           // attempts that failed since the last success
     std::optional<quint16> m_ownLogin;     // index of the last login that the link made
     bool m_awaitsLogin = false;
+    std::shared_ptr<Run> m_catchingUp;
     int mErroCount = 0;
 };

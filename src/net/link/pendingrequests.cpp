@@ -3,6 +3,7 @@
 #include "core/gametool.h"
 #include "core/logger.h"
 #include "net/link/clientserverproxy.h"
+#include "net/link/sockethelper.h"
 #include "net/netconfig.h"
 #include "net/requestkinds.h"
 #include "platform/frames.h"
@@ -85,6 +86,17 @@ std::shared_ptr<TcpRequest> PendingRequests::GetCacheRequestAndRemove(quint16 pr
     return request;
 }
 
+void PendingRequests::putFirst(const std::shared_ptr<TcpRequest>& request, int repeats) {
+    quint32 key = keyOf(*request);
+    if (find(key) != m_pending.end()) return;
+    m_pending.insert(m_pending.begin(), {key, request, {}});
+    mReqCacheRepeatSendTimesDict.insert(key, repeats);
+}
+
+int PendingRequests::repeatsOf(const TcpRequest& request) const {
+    return mReqCacheRepeatSendTimesDict.value(keyOf(request));
+}
+
 std::shared_ptr<TcpRequest> PendingRequests::takeOverdue(double notBefore) {
     auto oldest = std::ranges::find_if(m_pending, [](auto& request) { return request.since.has_value(); });
     if (oldest == m_pending.end()) return nullptr;
@@ -105,8 +117,8 @@ void PendingRequests::DealCacheRequest() {
         return true;
     });
     Logger::Log(format(u"DealCacheRequest mReqCacheDict:{0}", pending.size()));
-    if (pending.empty()) server.SendCacheReq();
 
+    std::vector<std::shared_ptr<Request>> again;
     for (const auto& [key, request, since] : pending) {
         Logger::Log(
             format(u"DealCacheRequest protocol:{0} tcpIndex:{1}", request->GetProtocol(), request->TcpIndex));
@@ -118,11 +130,13 @@ void PendingRequests::DealCacheRequest() {
         int repeats = ++mReqCacheRepeatSendTimesDict[key];
         if (server.willUpload(*request)) continue;
         if (repeats <= mostRepeats) {
-            request->Send();
+            again.push_back(request);
         } else {
-            mReqCacheRepeatSendTimesDict.remove(key);
+            RemoveReqDelayTm(request->GetProtocol(), request->TcpIndex, 0);
             Logger::LogError(format(u"tcpProtocol:{0},已经重发过3次了，不重发了", request->GetProtocol()));
+            server.giveUp(*request);
         }
     }
+    SocketHelper::Instance().sendFirst(again);
     server.SendCacheDelayUSendReq(0);
 }

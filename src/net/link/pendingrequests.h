@@ -14,6 +14,9 @@ public:
     void AddReqDelayTm(const std::shared_ptr<TcpRequest>& request);
     void RemoveReqDelayTm(quint16 protocol, quint16 tcpIndex, quint16 code);  // answered, with this code
     std::shared_ptr<TcpRequest> GetCacheRequestAndRemove(quint16 protocol, quint16 tcpIndex);
+    // A request that was kept goes out with the next login, before those that wait. It may be one of them.
+    void putFirst(const std::shared_ptr<TcpRequest>& request, int repeats);
+    int repeatsOf(const TcpRequest& request) const;
     void notePage(const Resp& reply);  // a long list takes its time, and so does what was asked behind it
 
     // What an operator has left behind is nothing to the next one. Questions and starts are forgotten.

@@ -22,15 +22,18 @@ void SocketHelper::Init() {
     netLink.dealWithCode = [](const Resp& reply) {
         auto& link = NetSocketHelper::GetInstance();
         link.notePage(reply);
-        quint16 code = link.isForAnother(reply) ? reply.Code & Error::SendAgain : reply.Code;
+        bool isForAnother = link.isForAnother(reply);
+        quint16 code = isForAnother ? reply.Code & Error::SendAgain : reply.Code;
         DealWithTCPCode(code, reply.GetMatchReqProtocol(), reply.Index);
+        // No login of this operator would help it, and the refusal may be a header alone.
+        if (isForAnother && reply.Code & Error::LogIn) netLink.settle(reply);
     };
     netLink.settle = [](const Resp& reply) {
         NetSocketHelper::GetInstance().RemoveReqDelayTm(reply.GetMatchReqProtocol(), reply.Index, reply.Code);
     };
     netLink.release = [](const Resp& message) {
-        return !NetSocketHelper::GetInstance().isForAnother(message) &&
-               ClientServerProxy::Current().InvokeCmd(message);
+        return ClientServerProxy::Current().InvokeCmd(message) &&
+               !NetSocketHelper::GetInstance().isForAnother(message);
     };
     LoginReplies::Instance().listen();
 }

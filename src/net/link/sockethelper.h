@@ -18,6 +18,9 @@ public:
 
     // From any thread
     void AddToSendQueue(std::shared_ptr<Request> request) { sendDataQueue.add(std::move(request)); }
+    void sendFirst(const std::vector<std::shared_ptr<Request>>& requests) {
+        sendDataQueue.addFirst(requests);
+    }
     void AddToReceiveQueue(const QByteArray& body) { Inbox::instance().add(body); }
 
     void OnDeviceHello(const QString& mac);  // it may have come back with other software

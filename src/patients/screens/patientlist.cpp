@@ -7,6 +7,7 @@
 #include "core/ui/panellogic.h"
 #include "device/devicedatamanager.h"
 #include "net/innernetbridge.h"
+#include "net/link/clientserverproxy.h"
 #include "net/messages/trainings.h"
 #include "patients/screenparams.h"
 #include "patients/screens/patientrules.h"
@@ -132,7 +133,9 @@ private:
             case ShowProgress: return open(PanelEvents::PANEL_IMPROVELIST_OPEN, p);
             case ShowRecords: return sendCommand(PanelEvents::PANEL_USERRECORD_OPEN, RecordeViewMod{&p});
             case TopUp: return open(PanelEvents::PANEL_RECHARGENUM_OPEN, p);
-            case StartOnDevice: return SendRequest<REQ_cmd_peoplestarttrainpre_req>(p.Pid, deviceOf(p).mac);
+            case StartOnDevice:
+                return ClientServerProxy::Current().startRun(
+                    NewRequest<REQ_cmd_peoplestarttrainpre_req>(p.Pid, deviceOf(p).mac));
             case ChooseDevice:
                 return sendCommand(PanelEvents::PANEL_CONTROLCOMMON_CHANGE_PAGE,
                                    ControlCommonParame{CONTROL_ENUM::ControlUI, ControlBaseParame{&p}});

@@ -4,6 +4,7 @@
 #include "core/overlays/dialogs.h"
 #include "core/ui/panelmanager.h"
 #include "net/innernetbridge.h"
+#include "net/link/clientserverproxy.h"
 #include "patients/playerunit.h"
 #include "setup/checks/checkchoiseview.h"
 #include "setup/checks/checkrules.h"
@@ -147,7 +148,8 @@ QStringList CheckChoiseView::selectedIds() const {
 void CheckChoiseView::OnStartCheckClick() {
     QStringList ids = selectedIds();
     if (ids.isEmpty()) return CommonTools::OneBtnTip(u"提示"_s, u"请选择检查项！！"_s, u"确定"_s);
-    SendRequest<REQ_cmd_peoplechecksql_req>(m_pid, ids.join(u','), mIsWatchToggle.isOn() ? 1 : 0);
+    ClientServerProxy::Current().startRun(
+        NewRequest<REQ_cmd_peoplechecksql_req>(m_pid, ids.join(u','), mIsWatchToggle.isOn() ? 1 : 0));
 }
 
 void CheckChoiseView::explainRefusal(const QString& err) {

@@ -1,0 +1,56 @@
+#include "engine/openwork.h"
+
+#include "device/bindings.h"
+#include "localdb/sql/sqliteasynchelper.h"
+#include "patients/usermanager.h"
+
+void WorkOperators::load(const QList<WorkOperator>& rows) {
+    for (const WorkOperator& row : rows) m_rows.insert(row.peopleid, row);
+}
+
+quint32 WorkOperators::of(quint32 pid) const { return isOpen(pid) ? ofLast(pid) : UserManager::UserId; }
+
+quint32 WorkOperators::ofLast(quint32 pid) const {
+    return m_rows.contains(pid) ? m_rows[pid].userid : UserManager::UserId;
+}
+
+Answer<int> WorkOperators::begin(quint32 pid, quint32 userid) {
+    m_rows[pid].set(pid, userid, 0);
+    return SQLiteAsyncHelper::Instance().ExecuteAsync(
+        u"REPLACE INTO work_operators (peopleid, userid) VALUES (?, ?)"_s, pid, userid);
+}
+
+void WorkOperators::takeOn(quint32 pid) {
+    if (!isOpen(pid)) begin(pid, UserManager::UserId);
+}
+
+void WorkOperators::close(quint32 pid) {
+    if (!isOpen(pid)) return;
+    m_rows[pid].is_over = 1;
+    SQLiteAsyncHelper::Instance().ExecuteAsync(u"UPDATE work_operators SET is_over = 1 WHERE peopleid = ?"_s,
+                                               pid);
+    CacheUtil::forgetOthersBindings(pid);
+}
+
+void OwedEnds::load(const QList<OwedEnd>& rows) {
+    for (const OwedEnd& row : rows) m_rows.insert(row.peopleid, row);
+}
+
+std::optional<OwedEnd> OwedEnds::of(quint32 pid) const {
+    return m_rows.contains(pid) ? std::optional(m_rows[pid]) : std::nullopt;
+}
+
+Answer<int> OwedEnds::note(const OwedEnd& end) {
+    m_rows.insert(end.peopleid, end);
+    return SQLiteAsyncHelper::Instance().ExecuteAsync(
+        u"REPLACE INTO owed_ends VALUES (:peopleid, :userid, :kind, :mac)"_s, SqlRow::of(end));
+}
+
+Answer<int> OwedEnds::forget(quint32 pid) {
+    m_rows.remove(pid);
+    return SQLiteAsyncHelper::Instance().RunAsync(erase, pid);
+}
+
+int OwedEnds::erase(SqlConnection& database, quint32 pid) {
+    return database.execute(u"DELETE FROM owed_ends WHERE peopleid = ?"_s, pid);
+}

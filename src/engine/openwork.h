@@ -1,0 +1,62 @@
+#pragma once
+
+#include <QHash>
+
+#include "core/singleton.h"
+#include "localdb/sql/sql.h"
+
+// What the tablet notes of examinations and training days, so that it outlasts a change of operator and a
+// restart. The main thread reads it from memory; the database follows, and who must be sure of that awaits
+// it.
+
+RECORD(WorkOperator, Record, (Int32, peopleid, userid, is_over));
+
+// Work belongs to the operator who began it, whoever logs in meanwhile: his clinic has the patient, and
+// counts the session.
+class WorkOperators : public VQSingleton<WorkOperators> {
+public:
+    void load(const QList<WorkOperator>& rows);
+
+    bool isOpen(quint32 pid) const { return m_rows.contains(pid) && !m_rows[pid].is_over; }
+    quint32 of(quint32 pid) const;      // of the open work; without any, the operator who is logged in
+    quint32 ofLast(quint32 pid) const;  // also when it is over: a result may come late
+
+    Answer<int> begin(quint32 pid, quint32 userid);
+    void takeOn(quint32 pid);  // what began on another tablet is the present operator's from now on
+    void close(quint32 pid);
+
+private:
+    QHash<quint32, WorkOperator> m_rows;
+};
+
+// The server has a patient as busy, or may have, and only this tablet can free him.
+struct OwedEnd : Record {
+    enum Kind : quint32 {
+        OfDayStart,    // a start whose work hasn't begun here: it is taken back, which costs nothing
+        OfCheckStart,  // the same for an examination
+        OfDay,         // a day that the operator has ended
+    };
+    FIELDS(OwedEnd, Record, (Int32, peopleid, userid, kind), (QString, mac))
+
+    bool isOfStart() const { return kind != OfDay; }
+};
+
+// A patient has one at most. It is noted before the risk begins, and settled at the next login at the latest.
+class OwedEnds : public VQSingleton<OwedEnds> {
+public:
+    void load(const QList<OwedEnd>& rows);
+
+    QList<OwedEnd> all() const { return m_rows.values(); }
+    std::optional<OwedEnd> of(quint32 pid) const;
+    bool hasStart(quint32 pid) const { return m_rows.contains(pid) && m_rows[pid].isOfStart(); }
+
+    Answer<int> note(const OwedEnd& end);
+    Answer<int> forget(quint32 pid);
+    static int erase(SqlConnection& database, quint32 pid);  // for the transaction that settles it
+
+private:
+    QHash<quint32, OwedEnd> m_rows;
+};
+
+inline WorkOperators& workOperators() { return WorkOperators::Instance(); }
+inline OwedEnds& owedEnds() { return OwedEnds::Instance(); }

@@ -1,0 +1,198 @@
+#include "engine/requestserver.h"
+
+#include "core/gametool.h"
+#include "core/overlays/dialogs.h"
+#include "device/subgamedatamanager.h"
+#include "localdb/sql/health.h"
+#include "localdb/sql/setup.h"
+#include "net/innernetbridge.h"
+#include "net/link/netsockethelper.h"
+#include "net/link/sockethelper.h"
+
+bool RequestServer::isResult(int protocol) {
+    return protocol == cmd_peoplecheckmsgup_req || protocol == cmd_peoplecheckend_req ||
+           protocol == cmd_peopletrainup_req || protocol == cmd_peopleendtrain_req;
+}
+
+quint32 RequestServer::patientOf(const TcpRequest& request) {
+    return SqlRow::of(request)[u"peopleid"].to<quint32>();
+}
+
+// The database
+
+namespace {
+
+struct PreparedDatabase {
+    QString setAside;
+    bool isRead = false;
+    bool isWritable = false;
+    QList<WorkOperator> operators;
+    QList<OwedEnd> owed;
+};
+
+PreparedDatabase prepareDatabase(SqlConnection& database, bool isFirstTime) {
+    PreparedDatabase prepared;
+    if (isFirstTime) prepared.setAside = setAsideIfDamaged(database);
+    try {
+        setUpDatabase(database);
+        prepared.operators = database.query<WorkOperator>(u"SELECT * FROM work_operators"_s);
+        prepared.owed = database.query<OwedEnd>(u"SELECT * FROM owed_ends"_s);
+        prepared.isRead = true;
+    } catch (const SqlFailed&) {
+    }
+    prepared.isWritable = canStore(database);
+    return prepared;
+}
+
+}  // namespace
+
+// One job of the database's thread: requests that come meanwhile stand behind it.
+Task<bool> RequestServer::prepare() {
+    PreparedDatabase prepared = co_await Helper.RunAsync(prepareDatabase, !m_isLoaded);
+    if (prepared.isRead && !std::exchange(m_isLoaded, true)) {
+        workOperators().load(prepared.operators);
+        owedEnds().load(prepared.owed);
+    }
+    if (!prepared.setAside.isEmpty())
+        CommonTools::tell(format(
+            u"平板的数据库已损坏，现已改用新的数据库。尚未上传的结果仍在旧文件 {0} 中，请联系客服人员。",
+            prepared.setAside));
+    co_return m_isReady = prepared.isRead && prepared.isWritable;
+}
+
+void RequestServer::tellThatNothingIsStored() {
+    CommonTools::tell(u"平板无法保存数据，暂时不能开始检查或训练。请检查存储空间是否已满或不可写入。"_s);
+}
+
+Routine RequestServer::open(std::function<void()> callback) {
+    Helper.Init({}, false, false);
+    bool isReady = co_await prepare();
+    if (!isReady) tellThatNothingIsStored();
+    if (callback) callback();
+}
+
+static void executeInOrder(SqlConnection& database, const QStringList& statements) {
+    for (const QString& statement : statements) database.executeAll(statement);
+}
+
+Answer<bool> RequestServer::runStatements(const QStringList& statements) {
+    return Helper.TransactionAsync(executeInOrder, statements);
+}
+
+Task<bool> RequestServer::hasExamination(quint32 peopleid, quint32 checkIndex) {
+    const auto rows = co_await Helper.QueryAsync(
+        u"SELECT id FROM kdvex_peoplecheckhis WHERE peopleid = ? AND id = ?"_s, peopleid, checkIndex);
+    co_return !rows.isEmpty();
+}
+
+Task<bool> RequestServer::hasResult(QString mac, QString sign) {
+    try {
+        const auto rows = co_await Helper.QueryAsync(
+            u"SELECT 1 FROM last_training_result WHERE mac = ? AND sign = ?"_s, mac, sign);
+        co_return !rows.isEmpty();
+    } catch (const SqlFailed&) {
+        co_return false;
+    }
+}
+
+// Answering
+
+static void receiveLocally(const QByteArray& body) { SocketHelper::Instance().AddToReceiveQueue(body); }
+
+void RequestServer::answerHere(const std::shared_ptr<TcpRequest>& request) {
+    int protocol = request->GetProtocol();
+    if (isResult(protocol))
+        start(*this, storeResult(request));
+    else if (!answerOffline(*this, {request, Helper, Error::AnsweredHere, receiveLocally}))
+        Logger::LogError(format(u"no register protocol : {0}!please reg to RegisterResp.", protocol));
+}
+
+// In the transaction of a result: what says that it must not be made again.
+static OfflineResp::Around markedAsMade(const TcpRequest& request, OfflineResp::Around inner) {
+    return [protocol = request.GetProtocol(), values = SqlRow::of(request), inner](
+               SqlConnection& database, const std::function<Bodies()>& answer) {
+        if (!values[u"RandOnlyOneSign"].text().isEmpty())
+            database.execute(u"REPLACE INTO last_training_result VALUES (:mac, :RandOnlyOneSign)"_s, values);
+        if (protocol == cmd_peopleendtrain_req) OwedEnds::erase(database, values[u"peopleid"].to<quint32>());
+        return inner ? inner(database, answer) : answer();
+    };
+}
+
+// Tries until it is stored: an end has nobody who would repeat it, and neither has the result of an old
+// device.
+Routine RequestServer::storeResult(std::shared_ptr<TcpRequest> request) {
+    constexpr double pause = 2;  // seconds
+    const quint16 protocol = request->GetProtocol();
+    const quint32 pid = patientOf(*request);
+    const OfflineResp resp{
+        request, Helper, Error::AnsweredHere, {}, markedAsMade(*request, keptWithResult(*request))};
+    Bodies replies;
+    for (;;) {
+        try {
+            auto stored = offlineReplies(resp);
+            replies = co_await stored;
+            break;
+        } catch (const SqlFailed&) {
+        }
+        NetSocketHelper::GetInstance().GetCacheRequestAndRemove(protocol,
+                                                                request->TcpIndex);  // no new link helps
+        if (!std::exchange(m_isStuck, true))
+            CommonTools::tell(u"结果暂时无法保存，请检查平板的存储空间。恢复后会自动保存，并继续进行。"_s);
+        co_await seconds(pause);
+        co_await prepare();
+    }
+    m_isStuck = false;
+    if (protocol == cmd_peopleendtrain_req) owedEnds().forget(pid);
+    if (protocol == cmd_peopleendtrain_req || protocol == cmd_peoplecheckend_req) workOperators().close(pid);
+
+    for (const QByteArray& body : replies) receiveLocally(body);
+    if (!replies.isEmpty()) co_return;
+    // Nothing follows from it here, as with an examination of another tablet. Who waits for it learns that it
+    // is kept.
+    constexpr int toReply = cmd_peopletrainup_suc - cmd_peopletrainup_req;
+    InnerNetBridge::Instance().Invoke({.type = messageType(protocol + toReply),
+                                       .Index = request->TcpIndex,
+                                       .Code = Error::AnsweredHere,
+                                       .model = nullptr});
+    SendCacheDelayUSendReq(pid);
+}
+
+// Its own questions
+
+Answer<Resp> RequestServer::ask(const std::shared_ptr<TcpRequest>& request) {
+    Answer<Resp> answer;
+    m_asked.insert(GameTool::CombineUshortToInt(request->GetProtocol(), request->TcpIndex), answer);
+    request->Send();
+    return answer;
+}
+
+void RequestServer::answer(int protocol, const Resp& reply) {
+    if (m_asked.isEmpty() || reply.Code & Error::SendAgain) return;
+    m_asked.take(GameTool::CombineUshortToInt(protocol, reply.Index)).give(reply);
+}
+
+bool RequestServer::InvokeCmd(const Resp& message) {
+    if (!message.isFromDevice()) answer(message.type->answers, message);
+    return true;
+}
+
+void RequestServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {
+    if (code & ~Error::AnsweredHere) answer(protocol, {.Index = tcpIndex, .Code = code, .model = nullptr});
+}
+
+void RequestServer::giveUp(const TcpRequest& request) {
+    answer(request.GetProtocol(), {.Index = request.TcpIndex, .model = nullptr});
+}
+
+// What is owed, of this run or an earlier one.
+void RequestServer::LoginSuccess(quint32 userid) {
+    // The link forgets what the last operator has asked.
+    if (std::exchange(m_operator, userid) != userid)
+        for (const auto& run : std::exchange(m_takeBacks, {})) run->stop();
+    for (const OwedEnd& owed : owedEnds().all()) {
+        if (owed.isOfStart() && !isStarting(owed.peopleid))
+            takeBack(owed.peopleid);
+        else if (!owed.isOfStart() && games().dayEnd(owed.peopleid) == DayEnd::None)
+            endDay(owed.peopleid, owed.mac, EndedBy::Operator);
+    }
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/openwork.h"
+#include "localdb/handlers/answering.h"
+#include "net/link/clientserverproxy.h"
+
+// What a request server does with the tablet's database, whether or not there is a clinic server: it opens
+// it, answers from it, and sees that each examination and training day that starts also ends, once.
+class RequestServer : public AServer {
+public:
+    void UnInit() override { Helper.UnInit(); }
+    bool InvokeCmd(const Resp& message) override;
+    void LoginSuccess(quint32 userid) override;
+    void DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) override;
+    void giveUp(const TcpRequest& request) override;
+
+    void startRun(const std::shared_ptr<TcpUserRequest>& request) override;
+    void StartCheckOver(const Model_cmd_peoplechecksql_over* model) override;
+    void StartTrainOver(const Model_cmd_peoplestarttrainpre_over* model,
+                        std::function<void(bool)> callback) override;
+    void EndTraining(quint32 peopleid, const QString& mac, quint32 state) override;
+    void EndCheck(quint32 peopleid) override;
+    Task<bool> hasExamination(quint32 peopleid, quint32 checkIndex) override;
+    Task<bool> isDayOver(quint32 peopleid) override;
+    Task<bool> hasResult(QString mac, QString sign) override;
+
+protected:
+    static bool isResult(int protocol);  // of a check or an item, or the end of their work
+    static quint32 patientOf(const TcpRequest& request);
+
+    Routine open(std::function<void()> callback);
+    void answerHere(const std::shared_ptr<TcpRequest>& request);
+    Answer<bool> runStatements(const QStringList& statements);  // as a server sent them: all, or none
+
+    virtual bool isReachable() const = 0;  // whoever knows the patients would answer now
+    virtual OfflineResp::Around keptWithResult(const TcpRequest&) const { return {}; }
+
+    SQLiteAsyncHelper& Helper = SQLiteAsyncHelper::Instance();
+
+private:
+    // requestserver.cpp
+    Task<bool> prepare();  // false: nothing can be stored
+    Routine storeResult(std::shared_ptr<TcpRequest> request);
+    static void tellThatNothingIsStored();
+    // The reply, to whichever operator. It has no model when the request was refused or given up.
+    Answer<Resp> ask(const std::shared_ptr<TcpRequest>& request);
+    void answer(int protocol, const Resp& reply);
+
+    // workstarts.cpp
+    Routine begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start);
+    Task<bool> noteStart(OwedEnd start);
+    Routine sendStart(std::shared_ptr<TcpUserRequest> request);
+    void accept(quint32 pid, OwedEnd::Kind kind, QStringList statements, std::function<void(bool)> callback);
+    Routine storeStart(OwedEnd start, QStringList statements, std::function<void(bool)> callback);
+    bool isStarting(quint32 pid) const;
+    bool withdrawStart(quint32 pid);  // false: there is none
+    void takeBack(quint32 pid);
+    Routine freePatient(OwedEnd start);
+
+    // workends.cpp
+    Routine endDayWithoutResult(quint32 peopleid, QString mac, quint32 state);
+    void endDay(quint32 peopleid, const QString& mac, quint32 state);
+    void sendEnd(const std::shared_ptr<TcpUserRequest>& request, std::function<void()> callback = {});
+
+    struct Start {
+        std::shared_ptr<Run> run;
+        bool isNoted = false;  // from here on the server may have it
+    };
+    QHash<quint32, Start> m_starts;                    // by patient
+    QHash<quint32, std::shared_ptr<Run>> m_takeBacks;  // by patient
+    QHash<quint32, Answer<Resp>> m_asked;              // by protocol and index
+    quint32 m_operator = 0;                            // who logged in last
+    bool m_isLoaded = false;                           // the notes of earlier runs
+    bool m_isReady = false;                            // the database is set up
+    bool m_isStuck = false;                            // a result can't be stored, and the operator knows
+};

@@ -1,0 +1,69 @@
+// The end of an examination or a training day, as the request server makes it.
+
+#include "core/gamecontrol.h"
+#include "device/subgamedatamanager.h"
+#include "engine/requestserver.h"
+#include "engine/runends.h"
+#include "net/link/pendingrequests.h"
+#include "net/messages/trainings.h"
+#include "patients/usermanager.h"
+
+static Routine soon(std::function<void()> action) {
+    co_await endOfFrame();
+    co_await seconds(0.3);
+    action();
+}
+
+// The upload and the callback follow when the local answer is there.
+void RequestServer::sendEnd(const std::shared_ptr<TcpUserRequest>& request, std::function<void()> callback) {
+    quint32 pid = patientOf(*request);
+    request->OperatorId = workOperators().of(pid);
+    request->Send();
+    GameControl::Instance().UIStartCoroutine(format(u"DELAY_ONE_FRAME{0}", pid),
+                                             soon([=, this] { SendCacheDelayUSendReq(pid, callback); }));
+}
+
+void RequestServer::EndCheck(quint32 peopleid) {
+    if (!withdrawStart(peopleid)) sendEnd(NewRequest<REQ_cmd_peoplecheckend_req>(peopleid));
+}
+
+void RequestServer::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
+    QString device = mac.trimmed();  // a copy: the patient's own is cleared on the way
+    if (withdrawStart(peopleid)) return;
+    if (state == EndedBy::LastItem) return endDay(peopleid, device, state);
+
+    workOperators().takeOn(peopleid);
+    OwedEnd owed;
+    owed.set(peopleid, workOperators().of(peopleid), OwedEnd::OfDay, device);
+    owedEnds().note(owed);
+    if (!device.isEmpty() && forceTrainingEnd(peopleid, device))
+        start(*this, endDayWithoutResult(peopleid, device, state));
+    else
+        endDay(peopleid, device, state);
+}
+
+// The end follows the device's result, but not a device that has gone before it could tell it.
+Routine RequestServer::endDayWithoutResult(quint32 peopleid, QString mac, quint32 state) {
+    constexpr double patience = 10;  // seconds
+    games().setDayEnd(peopleid, DayEnd::AwaitsResult);
+    co_await seconds(patience);
+    if (games().dayEnd(peopleid) == DayEnd::AwaitsResult) endDay(peopleid, mac, state);
+}
+
+void RequestServer::endDay(quint32 peopleid, const QString& mac, quint32 state) {
+    games().setDayEnd(peopleid, DayEnd::Requested);
+    sendEnd(NewRequest<REQ_cmd_peopleendtrain_req>(peopleid, mac, state), [=] {
+        if (state == EndedBy::LastItem && !mac.isEmpty()) offerTrainingReport(peopleid);
+    });
+}
+
+Task<bool> RequestServer::isDayOver(quint32 peopleid) {
+    if (!isReachable()) co_return false;
+    Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(peopleid));
+    double until = Frames::instance().time() + PendingRequests::REQ_ERRO_OVER_TIME;
+    while (!answer.settled() && isReachable() && Frames::instance().time() < until) co_await nextFrame();
+    if (!answer.settled()) co_return false;
+    Resp reply = co_await answer;
+    auto* patient = reply.as<Model_cmd_peopleinfo_suc>();
+    co_return patient && patient->trainstatus == ServerDay::None;
+}

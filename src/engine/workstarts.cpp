@@ -1,0 +1,176 @@
+// The start of an examination or a training day. It marks the patient as busy on the server, so from its
+// sending until the work begins here its taking back is owed.
+
+#include "core/overlays/dialogs.h"
+#include "device/devicedatamanager.h"
+#include "engine/requestserver.h"
+#include "net/link/netsockethelper.h"
+#include "net/messages/examinations.h"
+#include "net/messages/trainings.h"
+#include "net/netconfig.h"
+#include "patients/usermanager.h"
+
+static bool isRunning(const std::shared_ptr<Run>& run) { return run && run->running(); }
+
+static OwedEnd startOf(quint32 pid, OwedEnd::Kind kind) {
+    OwedEnd start;
+    start.set(pid, UserManager::UserId, kind, devices().BoundBluetoothDeviceMac(pid));
+    return start;
+}
+
+// Its operator is still there, and its patient still has the device.
+static bool isWanted(const OwedEnd& start) {
+    return start.userid == UserManager::UserId &&
+           start.mac == devices().BoundBluetoothDeviceMac(start.peopleid);
+}
+
+bool RequestServer::isStarting(quint32 pid) const {
+    Start known = m_starts.value(pid);
+    return known.isNoted && isRunning(known.run);
+}
+
+void RequestServer::startRun(const std::shared_ptr<TcpUserRequest>& request) {
+    quint32 pid = patientOf(*request);
+    if (isStarting(pid)) return;  // pressed twice
+    if (auto waiting = m_starts.take(pid).run) waiting->stop();
+    takeBack(pid);
+    bool isDay = request->GetProtocol() == cmd_peoplestarttrainpre_req;
+    auto run =
+        start(*this, begin(request, startOf(pid, isDay ? OwedEnd::OfDayStart : OwedEnd::OfCheckStart)));
+    m_starts[pid].run = run;
+}
+
+Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start) {
+    const quint32 pid = start.peopleid;
+    auto isSettling = [&] {
+        return owedEnds().hasStart(pid) ? isRunning(m_takeBacks.value(pid)) : owedEnds().of(pid).has_value();
+    };
+    while (isWanted(start) && (!isReachable() || isSettling())) co_await nextFrame();
+    if (!isWanted(start)) co_return;
+    if (owedEnds().of(pid)) co_return CommonTools::tell(u"该用户上一次的检查或训练尚未结束，请稍后。"_s);
+
+    m_starts[pid].isNoted = true;
+    bool isNoted = co_await noteStart(start);
+    if (!isNoted) co_return tellThatNothingIsStored();
+
+    auto sending = ::start(*this, sendStart(request));
+    while (sending->running() && isWanted(start)) co_await nextFrame();
+    // A start that was accepted in time doesn't come here.
+    NetSocketHelper::GetInstance().GetCacheRequestAndRemove(request->GetProtocol(), request->TcpIndex);
+    takeBack(pid);
+}
+
+// Where not even this can be stored, no result could.
+Task<bool> RequestServer::noteStart(OwedEnd start) {
+    if (!m_isReady) co_await prepare();
+    try {
+        co_await owedEnds().note(start);
+    } catch (const SqlFailed&) {
+        owedEnds().forget(start.peopleid);
+        co_return m_isReady = false;
+    }
+    // The end of the patient's last work goes first.
+    bool hasOlder = co_await hasUploads(start.peopleid);
+    Answer<bool> sent;
+    if (hasOlder) SendCacheDelayUSendReq(start.peopleid, [sent] { sent.give(true); });
+    if (hasOlder) co_await sent;
+    co_return true;
+}
+
+Routine RequestServer::sendStart(std::shared_ptr<TcpUserRequest> request) {
+    Resp reply = co_await ask(request);
+    bool isRefused = reply.type ? reply.type->kind != MessageKind::Final : reply.Code != 0;
+    if (isRefused) owedEnds().forget(patientOf(*request));
+}
+
+// The server's answer
+
+void RequestServer::StartCheckOver(const Model_cmd_peoplechecksql_over* model) {
+    if (!model) return Logger::LogError(u"StartCheckOver model==null"_s);
+    QStringList statements;
+    for (const auto& item : model->itemList) statements += item.sql_statements;
+    accept(model->peopleid, OwedEnd::OfCheckStart, statements,
+           [pid = model->peopleid, check = model->checkIndex](bool isStored) {
+               if (isStored) return SendRequest<REQ_cmd_peoplenextcheckarg_req>(pid, check);
+               if (PlayerUnit* player = UserManager::GetPlayerUnit(pid))
+                   sendCommand(PanelEvents::PANEL_CHECK_CHOISE_OPEN, player);
+               CommonTools::tell(u"数据异常"_s);
+           });
+}
+
+void RequestServer::StartTrainOver(const Model_cmd_peoplestarttrainpre_over* model,
+                                   std::function<void(bool)> callback) {
+    if (!model) return callback(true);
+    QStringList statements;
+    for (const auto& item : model->itemList) statements += item.sql_statements;
+    accept(model->Pid, OwedEnd::OfDayStart, statements, std::move(callback));
+}
+
+void RequestServer::accept(quint32 pid, OwedEnd::Kind kind, QStringList statements,
+                           std::function<void(bool)> callback) {
+    if (isRunning(m_takeBacks.value(pid))) return;  // too late
+    if (auto waiting = m_starts.take(pid).run) waiting->stop();
+    OwedEnd accepted = owedEnds().of(pid).value_or(startOf(pid, kind));
+    auto run = start(*this, storeStart(accepted, std::move(statements), std::move(callback)));
+    m_starts.insert(pid, {run, true});
+}
+
+Routine RequestServer::storeStart(OwedEnd start, QStringList statements, std::function<void(bool)> callback) {
+    std::optional<SqlFailed> failure;
+    try {
+        co_await runStatements(statements);
+        co_await workOperators().begin(start.peopleid, start.userid);
+        co_await owedEnds().forget(start.peopleid);
+    } catch (const SqlFailed& failed) {
+        failure = failed;
+    }
+    if (failure || !isWanted(start)) {
+        owedEnds().note(start);
+        takeBack(start.peopleid);
+    }
+    if (isWanted(start)) callback(!failure);
+    if (failure && failure->cause != SqlFailed::Statement) tellThatNothingIsStored();
+}
+
+// Taking it back
+
+// The start sees that the device is free.
+bool RequestServer::withdrawStart(quint32 pid) {
+    if (!isRunning(m_starts.value(pid).run) && !owedEnds().hasStart(pid)) return false;
+    devices().unbind(devices().BoundBluetoothDeviceMac(pid));
+    return true;
+}
+
+void RequestServer::takeBack(quint32 pid) {
+    if (owedEnds().hasStart(pid) && !isRunning(m_takeBacks.value(pid)))
+        m_takeBacks.insert(pid, start(*this, freePatient(*owedEnds().of(pid))));
+}
+
+// By a change of the patient's record, since the end of a day would cost a session.
+Routine RequestServer::freePatient(OwedEnd start) {
+    const quint32 pid = start.peopleid;
+    while (!isReachable()) co_await nextFrame();
+    Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(pid));
+    Resp reply = co_await answer;
+    if (!owedEnds().hasStart(pid)) co_return;  // the start was refused after all
+
+    auto* patient = reply.as<Model_cmd_peopleinfo_suc>();
+    bool isDay = start.kind == OwedEnd::OfDayStart;
+    if (patient && (isDay ? patient->trainstatus == ServerDay::Training
+                          : patient->checkstatus == ServerCheck::Running)) {
+        auto change = NewRequest<REQ_cmd_peopleupdate_req>();
+        SqlRow::of(*patient).fill(*change);
+        (isDay ? change->trainstatus : change->checkstatus) = 0;
+        change->OperatorId = start.userid;
+        change->Sign = NetConfig::SEND_TO_SERVER_SIGN;  // it isn't kept: another day needs fresh values
+        answer = ask(change);
+        reply = co_await answer;
+        SendRequest<REQ_cmd_peopleinfo_req>(pid);
+        sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
+    }
+    bool isRefused = reply.Code & ~Error::AnsweredHere;
+    if (reply.Code & Error::LogIn || (isRefused && start.userid != UserManager::UserId))
+        co_return;  // until he is back
+    owedEnds().forget(pid);
+    workOperators().close(pid);
+}
