@@ -78,7 +78,7 @@ void OnlineServer::UpdateLocalSql(const Model_cmd_sqlupdate_over* model) {
 }
 
 Routine OnlineServer::updateLocalSql(QStringList statements) {
-    co_await runStatements(statements);
+    co_await Helper.TransactionAsync(runStatements, statements);
     Logger::Log(format(u"UpdateLocalSql over index:{0},itemList.Count:{0}", statements.size()));
 }
 

@@ -14,21 +14,21 @@ quint32 WorkOperators::ofLast(quint32 pid) const {
     return m_rows.contains(pid) ? m_rows[pid].userid : UserManager::UserId;
 }
 
-Answer<int> WorkOperators::begin(quint32 pid, quint32 userid) {
-    m_rows[pid].set(pid, userid, 0);
-    return SQLiteAsyncHelper::Instance().ExecuteAsync(
-        u"REPLACE INTO work_operators (peopleid, userid) VALUES (?, ?)"_s, pid, userid);
+int WorkOperators::store(SqlConnection& database, const WorkOperator& row) {
+    return database.execute(u"REPLACE INTO work_operators VALUES (:peopleid, :userid, :is_over)"_s,
+                            SqlRow::of(row));
 }
 
 void WorkOperators::takeOn(quint32 pid) {
-    if (!isOpen(pid)) begin(pid, UserManager::UserId);
+    if (isOpen(pid)) return;
+    m_rows[pid].set(pid, UserManager::UserId, 0);
+    SQLiteAsyncHelper::Instance().RunAsync(store, m_rows[pid]);
 }
 
 void WorkOperators::close(quint32 pid) {
     if (!isOpen(pid)) return;
     m_rows[pid].is_over = 1;
-    SQLiteAsyncHelper::Instance().ExecuteAsync(u"UPDATE work_operators SET is_over = 1 WHERE peopleid = ?"_s,
-                                               pid);
+    SQLiteAsyncHelper::Instance().RunAsync(store, m_rows[pid]);
     CacheUtil::forgetOthersBindings(pid);
 }
 

@@ -15,13 +15,13 @@ RECORD(WorkOperator, Record, (Int32, peopleid, userid, is_over));
 // counts the session.
 class WorkOperators : public VQSingleton<WorkOperators> {
 public:
-    void load(const QList<WorkOperator>& rows);
+    void load(const QList<WorkOperator>& rows);  // that the database has
 
     bool isOpen(quint32 pid) const { return m_rows.contains(pid) && !m_rows[pid].is_over; }
     quint32 of(quint32 pid) const;      // of the open work; without any, the operator who is logged in
     quint32 ofLast(quint32 pid) const;  // also when it is over: a result may come late
 
-    Answer<int> begin(quint32 pid, quint32 userid);
+    static int store(SqlConnection& database, const WorkOperator& row);  // in the transaction of a start
     void takeOn(quint32 pid);  // what began on another tablet is the present operator's from now on
     void close(quint32 pid);
 

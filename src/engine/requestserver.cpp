@@ -55,7 +55,7 @@ Task<bool> RequestServer::prepare() {
     }
     if (!prepared.setAside.isEmpty())
         CommonTools::tell(format(
-            u"平板的数据库已损坏，现已改用新的数据库。尚未上传的结果仍在旧文件 {0} 中，请联系客服人员。",
+            u"平板的数据库已损坏，现已改用新的数据库。\n尚未上传的结果仍在旧文件中，请联系客服人员：\n{0}",
             prepared.setAside));
     co_return m_isReady = prepared.isRead && prepared.isWritable;
 }
@@ -71,12 +71,8 @@ Routine RequestServer::open(std::function<void()> callback) {
     if (callback) callback();
 }
 
-static void executeInOrder(SqlConnection& database, const QStringList& statements) {
+void RequestServer::runStatements(SqlConnection& database, const QStringList& statements) {
     for (const QString& statement : statements) database.executeAll(statement);
-}
-
-Answer<bool> RequestServer::runStatements(const QStringList& statements) {
-    return Helper.TransactionAsync(executeInOrder, statements);
 }
 
 Task<bool> RequestServer::hasExamination(quint32 peopleid, quint32 checkIndex) {

@@ -30,7 +30,8 @@ protected:
 
     Routine open(std::function<void()> callback);
     void answerHere(const std::shared_ptr<TcpRequest>& request);
-    Answer<bool> runStatements(const QStringList& statements);  // as a server sent them: all, or none
+    static void runStatements(SqlConnection& database,
+                              const QStringList& statements);  // as a server sent them
 
     virtual bool isReachable() const = 0;  // whoever knows the patients would answer now
     virtual OfflineResp::Around keptWithResult(const TcpRequest&) const { return {}; }

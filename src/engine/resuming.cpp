@@ -91,6 +91,7 @@ Routine SubGame::resume(QString mac) {
     quint32 pid = bindAgain(mac);
     if (pid == 0) co_return Logger::Log(format(u"mac:{0}没有需要断线重连的情况。pid:{1}", mac, pid));
     Logger::Log(u"缓存记录，有需要重新设置的重连数据"_s);
+    while (owedEnds().hasStart(pid)) co_await nextFrame();  // the server's mark isn't one of work yet
     bool isNew = !m_followed.contains(pid);
     if (isNew) co_await fetchPatient(pid);
     if (PlayerUnit* known = UserManager::GetPlayerUnit(pid); known && isDayUnderWay(*known)) {

@@ -116,11 +116,18 @@ void RequestServer::accept(quint32 pid, OwedEnd::Kind kind, QStringList statemen
 }
 
 Routine RequestServer::storeStart(OwedEnd start, QStringList statements, std::function<void(bool)> callback) {
+    auto storeAll = [](SqlConnection& database, const QStringList& sent, const WorkOperator& work) {
+        runStatements(database, sent);
+        WorkOperators::store(database, work);
+        OwedEnds::erase(database, work.peopleid);
+    };
+    WorkOperator work;
+    work.set(start.peopleid, start.userid, 0);
     std::optional<SqlFailed> failure;
     try {
-        co_await runStatements(statements);
-        co_await workOperators().begin(start.peopleid, start.userid);
-        co_await owedEnds().forget(start.peopleid);
+        co_await Helper.TransactionAsync(storeAll, statements, work);
+        workOperators().load({work});
+        owedEnds().forget(start.peopleid);
     } catch (const SqlFailed& failed) {
         failure = failed;
     }

@@ -112,7 +112,7 @@ TEST_P(ResultsUnderKills, OfATrainingDayAreThereOnce) {
 }
 
 // The clinic has begun the road. The tablet is killed before it has heard of that, or as soon as it has
-// stored it.
+// stored it. A start that it hasn't heard of is taken back, and the patient keeps his device.
 struct ResultsAfterAKilledStart : Results, testing::WithParamInterface<bool> {
     const bool isStored = GetParam();
 
@@ -124,6 +124,13 @@ struct ResultsAfterAKilledStart : Results, testing::WithParamInterface<bool> {
         wang.isKilled();
         ASSERT_EQ(tabletHasIt(), isStored);
         wang.logsIn();
+        if (isStored) return;
+        wang.waitsUntil(u"its end"_s, [&] { return wang.ask(u"SELECT 1 FROM owed_ends"_s).isEmpty(); });
+        EXPECT_FALSE(isBusyAtTheClinic());
+        wang.does(
+            format(u"expect Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row/StartTrainBt/Text 已绑定设备\n"
+                   "press {0}ControlUIBt",
+                   tabs));
     }
 };
 INSTANTIATE_TEST_SUITE_P(Stored, ResultsAfterAKilledStart, testing::Bool());
@@ -133,12 +140,8 @@ TEST_P(ResultsAfterAKilledStart, OfAnExaminationAreThereOnce) {
     const QString card = wang.choosesChecks(1, device, {7});
     wang.does(u"press Canvas/CheckChoisePanel/ConfirmBt"_s);
     killsTheStart();
-    if (!isStored) {  // the tablet doesn't know its checks: the operator ends it, and chooses them again
-        wang.does(
-            format(u"press {0}ControlUIBt\nwait {1}StateingGo/CheckText\npress {1}StateingGo/PauseBt\n"
-                   "expect {2}ContentText 确认要结束当前检查吗？\npress {2}group/SureButton",
-                   tabs, card, dialog));
-        waitsForTheEnd(0);
+    if (!isStored) {
+        wang.does(format(u"press {0}StateingGo/PauseBt\npress {1}group/SureButton", card, dialog));
         wang.choosesChecks(1, device, {7});
         wang.does(u"press Canvas/CheckChoisePanel/ConfirmBt"_s);
     }
@@ -152,8 +155,9 @@ TEST_P(ResultsAfterAKilledStart, OfAnExaminationAreThereOnce) {
 TEST_P(ResultsAfterAKilledStart, OfATrainingDayAreThereOnce) {
     clinic.prescribe(1, {u"traintype=41 sumtime=300"_s, u"traintype=121 sumtime=300"_s});
     wang.logsIn();
-    wang.binds(1, u"StartTrainBt"_s, device);
+    const QString card = wang.binds(1, u"StartTrainBt"_s, device);
     killsTheStart();
+    if (!isStored) wang.does(format(u"press {0}StateingGo/PlayChangeBt", card));
     for (int step = 0; int gameType : {1004, 1012}) {
         waitsForStep(step++, gameType);
         device.finishes();

@@ -1,5 +1,6 @@
 #include "setup/checks/checkchoise.h"
 
+#include "net/link/clientserverproxy.h"
 #include "net/messages/checktemplates.h"
 #include "patients/usermanager.h"
 #include "setup/checks/checkrules.h"
@@ -46,6 +47,8 @@ TEST(EyeOrder, HasAllThreeEyesWhateverIsStored) {
 // The choice for patient 7, whose eye position is set to vertical only.
 struct CheckChoice : ScreenTest {
     CheckChoice() : ScreenTest({&CheckChoiseScreen, &CheckSettingScreen}) {
+        ClientServerProxy::online = []() -> AServer* { return new NoServer; };
+        ClientServerProxy::Init({});
         open(7);
         templates({});
         arguments(7);

@@ -2,21 +2,7 @@
 
 #include "core/logger.h"
 
-namespace {
-
-struct NoServer : AServer {
-    void Init(std::function<void()>) override {}
-    void UnInit() override {}
-    void SendMessage(const std::shared_ptr<TcpRequest>&, const QByteArray&) override {}
-    bool InvokeCmd(const Resp&) override { return false; }
-    void EndTraining(quint32, const QString&, quint32) override {}
-    void EndCheck(quint32) override {}
-    void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&) override {}
-};
-
-AServer* current = nullptr;
-
-}  // namespace
+static AServer* current = nullptr;
 
 void ClientServerProxy::Init(std::function<void()> callback) {
     current = online();

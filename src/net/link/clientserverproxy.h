@@ -61,6 +61,17 @@ public:
     virtual bool willUpload(const TcpRequest&) const { return false; }  // comes again from what is kept
 };
 
+// Answers nothing.
+struct NoServer : AServer {
+    void Init(std::function<void()>) override {}
+    void UnInit() override {}
+    void SendMessage(const std::shared_ptr<TcpRequest>&, const QByteArray&) override {}
+    bool InvokeCmd(const Resp&) override { return false; }
+    void EndTraining(quint32, const QString&, quint32) override {}
+    void EndCheck(quint32) override {}
+    void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&) override {}
+};
+
 struct ClientServerProxy {
     static inline AServer* (*online)() = nullptr;  // the one to use; set by the application
 
