@@ -32,6 +32,8 @@ void startApplication(const Options& options, std::span<const Screen* const> scr
         static FolderCamera camera(folder);
         Camera::replace(&camera);
     }
+    if (QString folder = Deployment::text("usbFolder"); !folder.isEmpty())
+        CommonService::replace(new FolderDrive(folder));  // its watch lasts as long as the process
 
     TypeExt::declare(screens);
     Scene::open(u"双眼视功能检查与训练"_s);

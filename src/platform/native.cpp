@@ -2,10 +2,13 @@
 
 #include <fcntl.h>
 #include <poll.h>
+#include <sys/inotify.h>
+#include <unistd.h>
 
 #include <QCoreApplication>
 #include <QDBusConnection>
 #include <QDBusMessage>
+#include <QDir>
 #include <QFile>
 #include <QStorageInfo>
 #include <thread>
@@ -18,22 +21,27 @@ bool CommonService::SetCommomListener(ExCommonListener* listener) {
     return true;
 }
 
-bool CommonService::InitUSB() {
-    if (m_watching) return true;
-    int mounts = open("/proc/self/mounts", O_RDONLY | O_CLOEXEC);
-    m_watching = mounts >= 0;
-    if (!m_watching) return false;
-    std::thread([this, mounts, known = GetUSBPaths().size()]() mutable {
+void CommonService::watchDrives(std::function<void()> waitForChange) {
+    m_watching = true;
+    std::thread([this, waitForChange, known = GetUSBPaths().size()]() mutable {
         for (;;) {
-            // The system marks the list of mounts when it changes.
-            pollfd change{mounts, POLLPRI, 0};
-            if (poll(&change, 1, -1) < 0) continue;
+            waitForChange();
             auto before = std::exchange(known, GetUSBPaths().size());
             ExCommonListener* listener = m_listener;
             if (listener && known > before) listener->OnUSBConnected();
             if (listener && known < before) listener->OnUSBDisconnected();
         }
     }).detach();
+}
+
+bool CommonService::InitUSB() {
+    if (m_watching) return true;
+    int mounts = open("/proc/self/mounts", O_RDONLY | O_CLOEXEC);
+    if (mounts < 0) return false;
+    watchDrives([mounts] {
+        pollfd change{mounts, POLLPRI, 0};  // the system marks the list of mounts when it changes
+        poll(&change, 1, -1);
+    });
     return true;
 }
 
@@ -49,6 +57,27 @@ QStringList CommonService::GetUSBPaths() {
 void CommonService::Toast(const QString& msg) { writeLog(LogKind::Log, u"Toast: "_s + msg); }
 
 bool CommonService::AskManageExternalStorage() { return true; }
+
+FolderDrive::FolderDrive(const QString& folder) : m_folder(QDir(folder).absolutePath()) {}
+
+bool FolderDrive::InitUSB() {
+    if (m_watching) return true;
+    int changes = inotify_init1(IN_CLOEXEC);
+    QByteArray parent = QFile::encodeName(QFileInfo(m_folder).path());
+    if (inotify_add_watch(changes, parent, IN_CREATE | IN_DELETE | IN_MOVE) < 0) {
+        close(changes);
+        return false;
+    }
+    watchDrives([changes] {
+        char events[4096];
+        std::ignore = read(changes, events, sizeof events);
+    });
+    return true;
+}
+
+QStringList FolderDrive::GetUSBPaths() {
+    return QFileInfo(m_folder).isDir() ? QStringList(m_folder) : QStringList();
+}
 
 void UTool::installApk(const QString& path) { writeLog(LogKind::Log, u"installApk: "_s + path); }
 

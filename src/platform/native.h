@@ -3,6 +3,7 @@
 #include <QString>
 #include <QStringList>
 #include <atomic>
+#include <functional>
 
 // The tablet's native side, one class a service. As they stand here they serve a desktop: they do the real
 // thing where it can, else they note the call in the log and answer. A test puts its own in their place.
@@ -35,9 +36,24 @@ public:
     virtual void Toast(const QString& msg);
     virtual bool AskManageExternalStorage();
 
+protected:
+    void watchDrives(std::function<void()> waitForChange);
+
+    bool m_watching = false;
+
 private:
     std::atomic<ExCommonListener*> m_listener = nullptr;
-    bool m_watching = false;
+};
+
+// For a machine without a USB drive: a folder stands for one, which is plugged in as long as it exists.
+class FolderDrive : public CommonService {
+public:
+    explicit FolderDrive(const QString& folder);
+    bool InitUSB() override;
+    QStringList GetUSBPaths() override;
+
+private:
+    const QString m_folder;
 };
 
 // The installer of the platform. A desktop only notes what it was asked for: nothing that was downloaded
