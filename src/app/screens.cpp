@@ -1,5 +1,6 @@
 #include "app/screens.h"
 
+#include "backup/backupscreen.h"
 #include "console/account/accountscreens.h"
 #include "console/board/bindpopup.h"
 #include "console/board/controlboard.h"
@@ -108,8 +109,9 @@ static const Screen* const screens[] = {
     &PrintSettingScreen,
     &PrinterContentScreen,
 
-    // Updates
+    // Updates and backups
     &UpdateScreen,
+    &BackupScreen,
 };
 
 const std::span<const Screen* const> allScreens = screens;

@@ -2,10 +2,13 @@
 
 #include "app/gamelogic.h"
 #include "app/screens.h"
+#include "backup/sftpproxy.h"
+#include "backup/sqlitebackuphelper.h"
 #include "core/androidproxy.h"
 #include "core/gamecontrol.h"
 #include "core/gamedata.h"
 #include "core/logger.h"
+#include "core/logserver.h"
 #include "core/ui/panelmanager.h"
 #include "device/devicecontroller.h"
 #include "device/server/nsdserver.h"
@@ -46,6 +49,13 @@ static void startLinks() {
     WifiServerHandler::Instance().Init();
 }
 
+static void startTransfers() {
+    logServer.SendFile = SFTPProxy::sendForOperator;
+    AndroidCommonProxy::Instance().usbChanged = [](bool connected) {
+        connected ? SQLiteBackupHelper::OnUSBConnected() : SQLiteBackupHelper::OnUSBDisconnected();
+    };
+}
+
 const std::vector<Step> startSteps = {
     {"TypeBaseViewFactory", declareGameViews},
     {"UIPanelManager", UIPanelManager::Init},
@@ -59,6 +69,7 @@ const std::vector<Step> startSteps = {
     {"SocketHelper", startLinks},
     {"Printer", [] { Printer::Instance().Init(); }},
     {"NsdServer", [] { start(NsdServer::Instance(), NsdServer::Instance().Start()); }},
+    {"SFTPProxy", startTransfers},
     {"AndroidCommonProxy", [] { AndroidCommonProxy::Instance().Init(); }},
     {"PANEL_LOGIN_VIEW_OPEN", [] { sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN); }},
     {"RequestAllPermissions",

@@ -27,6 +27,12 @@ void CacheUtil::SaveMacAndPid(const QString& mac, quint32 pid) {
 
 quint32 CacheUtil::GetPidByMac(const QString& mac) { return patientUnder(patientKey(mac)); }
 
+QList<quint32> CacheUtil::boundPatients() {
+    QList<quint32> patients;
+    for (const QString& key : patientKeys()) patients += patientUnder(key);
+    return patients;
+}
+
 void CacheUtil::DelMacAndPid(const QString& mac) {
     Preferences::remove(patientKey(mac));
     Preferences::save();

@@ -9,6 +9,7 @@ struct CacheUtil {
     // For the operator who is logged in: the patient bound to a device, and what it ran last.
     static void SaveMacAndPid(const QString& mac, quint32 pid);
     static quint32 GetPidByMac(const QString& mac);  // 0: none
+    static QList<quint32> boundPatients();           // by whichever operator
     static void DelMacAndPid(const QString& mac);
     static void SaveMacAndGameType(const QString& mac, quint16 gameType);
     static void DelGameTypeByMac(const QString& mac);

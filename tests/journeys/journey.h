@@ -35,6 +35,7 @@ public:
     // With a file, what it prints goes there, among the test's pictures; gives the file's path.
     QString start(const QString& name, const QStringList& arguments, const QString& file = {});
     bool isRunning() const { return m_process.state() == QProcess::Running; }
+    qint64 processId() const { return m_process.processId(); }
 
     // What it prints up to that line, or until it ends.
     QStringList linesUntil(const QString& beginning);
@@ -113,6 +114,7 @@ public:
     bool leavesBy(const QString& commands);              // with what it offers for that; false: it goes on
     void isKilled() { m_tablet.stop(); }
     void hasAFullDisk(bool isFull) { m_tablet.fillDisk(isFull); }
+    qint64 processId() const { return m_tablet.processId(); }
     QString ask(const QString& query) const;  // the tablet's database
 
     // While the application runs, with so many frames between two looks.

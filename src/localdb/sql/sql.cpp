@@ -295,3 +295,13 @@ double SqlConnection::backUp(const QString& path, const QString& databaseName) {
         return part;
     });
 }
+
+void SqlConnection::close() {
+    // SQLite's own close passes over a log that it can't empty.
+    guarded(u"CLOSE"_s, {}, [](SQLite::Database& database) {
+        bool isBusy = database.execAndGet("PRAGMA wal_checkpoint(TRUNCATE)").getInt();
+        if (isBusy) throw SQLite::Exception("another program has the file", SQLITE_BUSY);
+    });
+    m_copy.reset();
+    m_database.reset();
+}

@@ -158,6 +158,9 @@ public:
     // Copies the next piece of the database into another file, and gives the part that is there by now.
     double backUp(const QString& path, const QString& databaseName);
 
+    // Afterwards the file is all there is, and can be moved or replaced. The next statement opens it again.
+    void close();
+
 private:
     struct Copy;
 

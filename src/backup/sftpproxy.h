@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QString>
+
+#include "platform/routine.h"
+
+// Puts a log on the SFTP server, into the folder of an operator.
+struct SFTPProxy {
+    // Waits for the server, so never on the main thread. The callback comes there, once; true: it has
+    // arrived.
+    static void SendFile(const QString& userName, const QString& logFilePath, const QString& logFileName,
+                         std::function<void(bool)> callback);
+
+    // From the main thread, for the operator who is logged in.
+    static Answer<bool> sendForOperator(const QString& logFilePath, const QString& logFileName);
+};
