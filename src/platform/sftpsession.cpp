@@ -163,6 +163,8 @@ void SftpSession::logIn() {
     set(SSH_OPTIONS_USER, m_server.account.toUtf8().constData());
     set(SSH_OPTIONS_HOSTKEYS, algorithmsOf(known));
     set(SSH_OPTIONS_PROCESS_CONFIG, &readsConfiguration);
+    for (auto files : {SSH_OPTIONS_SSH_DIR, SSH_OPTIONS_KNOWNHOSTS, SSH_OPTIONS_GLOBAL_KNOWNHOSTS})
+        set(files, "/dev/null");
     set(SSH_OPTIONS_NODELAY, &on);
     set(SSH_OPTIONS_TIMEOUT, &never);
 
