@@ -26,12 +26,26 @@ void expectOrder(const std::vector<Step>& steps, const QStringList& order) {
 }
 
 TEST(GameLogic, SubsystemsComeAndGoInTheirOrder) {
-    expectOrder(startSteps,
-                {u"TypeBaseViewFactory"_s, u"UIPanelManager"_s, u"UILogicController"_s, u"Error"_s,
-                 u"LoggerTool"_s, u"GameConfig"_s, u"GameDataManager"_s, u"GameControl"_s, u"SubGame"_s,
-                 u"PlanChanges"_s, u"SettingsRelay"_s, u"SocketHelper"_s, u"Printer"_s, u"NsdServer"_s,
-                 u"AndroidCommonProxy"_s, u"PANEL_LOGIN_VIEW_OPEN"_s, u"RequestAllPermissions"_s,
-                 u"VersionCtr"_s, u"VersionManager_reading"_s});
+    expectOrder(startSteps, {u"TypeBaseViewFactory"_s,
+                             u"UIPanelManager"_s,
+                             u"UILogicController"_s,
+                             u"Error"_s,
+                             u"LoggerTool"_s,
+                             u"GameConfig"_s,
+                             u"GameDataManager"_s,
+                             u"GameControl"_s,
+                             u"SubGame"_s,
+                             u"PlanChanges"_s,
+                             u"SettingsRelay"_s,
+                             u"SocketHelper"_s,
+                             u"Printer"_s,
+                             u"NsdServer"_s,
+                             u"SFTPProxy"_s,
+                             u"AndroidCommonProxy"_s,
+                             u"PANEL_LOGIN_VIEW_OPEN"_s,
+                             u"RequestAllPermissions"_s,
+                             u"VersionCtr"_s,
+                             u"VersionManager_reading"_s});
     expectOrder(quitSteps,
                 {u"NetSocketHelper"_s, u"WifiServerHandler"_s, u"DeviceController"_s, u"LoggerTool"_s,
                  u"UdpBroadcastServer"_s, u"NsdServer"_s, u"ClientServerProxy"_s});
