@@ -1,11 +1,5 @@
 #include "examrules/values.h"
 
-std::optional<double> decimal(const QString& text) {
-    bool isNumber = false;
-    double value = text.toDouble(&isNumber);
-    return isNumber && qIsFinite(value) ? std::optional(value) : std::nullopt;
-}
-
 std::optional<double> ExtractNumber(const QString& text) {
     auto end = std::ranges::find_if_not(text, [](QChar c) { return c.isDigit() || c == u'.' || c == u'-'; });
     return decimal(text.first(end - text.begin()));

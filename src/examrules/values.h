@@ -2,10 +2,10 @@
 
 #include "localdb/sql/sql.h"
 #include "patients/gametypes.h"
+#include "patients/reportedvalues.h"
 
 // How the rules read what devices have reported.
 
-std::optional<double> decimal(const QString& text);          // "+2.50"
 std::optional<double> ExtractNumber(const QString& text);    // at its beginning: "12.5(重影)"
 std::optional<double> ParseFirstValue(const QString& text);  // before the first ","
 std::optional<int> arcSeconds(QString text);                 // 200"
@@ -15,6 +15,3 @@ quint32 fusionPoint(const SqlValue& value);
 
 constexpr bool divergesPoorly(quint32 breakPoint) { return breakPoint <= 16; }
 constexpr bool convergesPoorly(quint32 breakPoint) { return breakPoint <= 14; }
-
-// The least amplitude of accommodation that is normal at this age, in dioptres.
-constexpr double leastAmplitude(int age) { return 15 - 0.25 * age; }
