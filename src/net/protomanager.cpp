@@ -70,14 +70,16 @@ static bool isRefusal(const Resp& reply) {
     return !reply.isAccepted() && !(reply.Code & (Error::SendAgain | Error::LogIn | Error::Quit));
 }
 
-void ProtoManager::addPages(int protocol, Record* model) {
-    auto pages = std::exchange(m_pages[protocol], {});
-    if (!model) return;
-    const Field* all = model->recordType().field(u"itemList");
+// The tablet may answer one report while the server's answer to another is still arriving.
+void ProtoManager::addPages(const Resp& last, Record* model) {
+    auto& pages = m_pages[last.GetProtocol()];
     for (auto& [page, isLocal] : pages) {
-        const Field* some = page->recordType().field(u"itemList");
+        if (!model || isLocal != last.isLocal()) continue;
+        const Field *all = model->recordType().field(u"itemList"),
+                    *some = page->recordType().field(u"itemList");
         all->type.list->take(all->in(*model), some->in(*page));
     }
+    std::erase_if(pages, [&](auto& page) { return page.isLocal == last.isLocal(); });
 }
 
 void ProtoManager::dropServerPages() {
@@ -111,7 +113,7 @@ std::optional<Resp> ProtoManager::TryDeserialize(const QByteArray& body) {
             m_pages[message.type->completeProtocol].push_back({std::move(model), message.isLocal()});
             break;
         case MessageKind::Final:
-            addPages(message.GetProtocol(), model.get());
+            addPages(message, model.get());
             message.model = std::move(model);
             InnerNetBridge::Instance().Invoke(message);
             break;

@@ -21,7 +21,7 @@ private:
         std::unique_ptr<Record> model;
         bool isLocal;
     };
-    void addPages(int protocol, Record* model);
+    void addPages(const Resp& last, Record* model);
 
     std::unordered_map<int, std::vector<Page>> m_pages;  // by what completes them
 };

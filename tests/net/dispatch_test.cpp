@@ -66,6 +66,20 @@ TEST_F(Dispatch, TheFinalMessageHasTheItemsOfAllPages) {
     EXPECT_THAT(lists, ElementsAre(ElementsAre(), ElementsAre(1, 2, 3), ElementsAre(), ElementsAre()));
 }
 
+TEST_F(Dispatch, TheTabletsPagesAndTheServersAreKeptApart) {
+    QList<QList<Int32>> lists;
+    listener.also = [&](const Resp& message) { lists += patientsIn(message); };
+    bridge.Regist(cmd_peoplelist_over, listener.handler());
+
+    receive(cmd_peoplelist_suc, page({1}));
+    auto& decoder = ProtoManager::Instance();
+    decoder.TryDeserialize(writeReply(cmd_peoplelist_suc, 0, Error::AnsweredHere, page({2})));
+    decoder.TryDeserialize(
+        writeReply(cmd_peoplelist_over, 0, Error::AnsweredHere, Model_cmd_peoplelist_over()));
+    receive(cmd_peoplelist_over);
+    EXPECT_THAT(lists, ElementsAre(ElementsAre(2), ElementsAre(1)));
+}
+
 TEST_F(Dispatch, AnItemCutShortIsLeftOut) {
     QByteArray body = writeReply(cmd_peoplelist_suc, 0, 0, page({1, 2, 3}));
     ProtoManager::Instance().TryDeserialize(body.chopped(5) + "\r\n");
