@@ -2,6 +2,7 @@
 
 #include "examrules/course.h"
 #include "examrules/report.h"
+#include "examrules/trendlists.h"
 #include "localdb/handlers/handlers.h"
 
 // What the older form of an examination is started with, and the patient keeps.
@@ -20,6 +21,21 @@ static QString examinationState(QStringView patient) {
                (SELECT max(id) FROM kdvex_peoplecheckhis WHERE peopleid = {0}) AS checkIndex
         FROM kd_people, (SELECT * FROM kd_peoplecheckarg LIMIT 1) a WHERE peopleid = {0})",
         patient, selection);
+}
+
+// One that this patient doesn't have is empty, down to its peopleid.
+static Replies manualRecord(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
+    auto record = database.querySingle(
+        u"SELECT * FROM kd_manualentry WHERE id = :id AND peopleid = :peopleid"_s, values);
+    if (!record) return {newReply(cmd_manualentryt_idsuc)};
+    record->set(
+        *database.querySingle(uR"(
+        SELECT :userid AS userid, strftime('%s', m.createtime, 'utc') AS createtime, realname, sex,
+               strftime('%s', birthday, 'utc') AS birthday, telphone, lrighteye, llefteye, jrighteye, jlefteye,
+               ldc, lds, lquguang, rquguang, rdc, rds
+        FROM kd_manualentry m LEFT JOIN kd_people USING (peopleid) WHERE m.id = :id)"_s,
+                              values));
+    return {newReply(cmd_manualentryt_idsuc, *record)};
 }
 
 std::span<const OfflineHandler> examinationHandlers() {
@@ -67,6 +83,22 @@ std::span<const OfflineHandler> examinationHandlers() {
              .rows = ListHandler::Page,
              .total = ListHandler::Matching,
          }},
+        {cmd_peopleronghelist_req, fusionResults()},
+        {cmd_peoplelitishilist_req, stereoResults()},
+        {cmd_peopleadjusteyelist_req, facilityResults()},
+        {cmd_peopleadjustlist_req, CodeHandler{facilityOverview, CodeHandler::Reads}},
+        {cmd_manualentryt_listreq,
+         ListHandler{
+             .items = cmd_manualentryt_listsuc,
+             .columns = u":userid AS userid, peopleid, id, strftime('%s', createtime, 'utc') AS createtime"_s,
+             .from = uR"(
+                 kd_manualentry m
+                 WHERE peopleid = :peopleid AND m.createtime > datetime(:createtime, 'unixepoch', 'localtime')
+                   AND m.createtime < datetime(:endtime, 'unixepoch', 'localtime'))"_s,
+             .order = u"m.createtime DESC, id DESC"_s,
+             .rows = ListHandler::Page,
+         }},
+        {cmd_manualentryt_idreq, CodeHandler{manualRecord, CodeHandler::Reads}},
         {cmd_peoplecheckarg_req,
          ListHandler{
              .items = cmd_peoplecheckarg_suc,

@@ -3,6 +3,7 @@
 #include "core/logger.h"
 #include "examrules/results.h"
 #include "net/messages/examinations.h"
+#include "patients/gametypes.h"
 
 // With the fields of the closing message.
 static const QString profile =
@@ -70,8 +71,13 @@ Replies chosenResultsReport(SqlConnection& database, const SqlRow& values, const
     QList<ResultBlock> blocks;
     for (const CheckTypeIdItem& chosen : static_cast<const REQ_cmd_peoplechecktypelist_req&>(request).list) {
         const SubCheck* check = subCheck(static_cast<quint32>(chosen.Checktype));
-        if (!check || !check->conclusion) return {};
-        blocks += blockOf(*check, storedResult(database, *check, chosen.Checkid), report);
+        bool isHis =
+            database.scalar<bool>(u"SELECT 1 FROM kdvex_peoplecheckhis WHERE id = ? AND peopleid = ?"_s,
+                                  chosen.Checkid, values[u"peopleid"]);
+        if (isHis && check && check->conclusion)
+            blocks += blockOf(*check, storedResult(database, *check, chosen.Checkid), report);
+        else
+            blocks.emplaceBack().checktype = checkGameType(static_cast<quint32>(chosen.Checktype));
     }
     auto head = database.querySingle(format(u"SELECT strftime('%s', :now, 'utc') AS createtime, {0} FROM "
                                             u"kd_people WHERE peopleid = :peopleid",
