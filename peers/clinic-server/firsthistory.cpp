@@ -13,7 +13,7 @@ namespace {
 
 // Examinations, from poor to sound: a line for each check, with its number and what the device reported.
 const QString examinations[] = {
-    uR"(
+    uR"-(
 1 leftpostime=0.6 leftnegtime=0.8 rightpostime=0.8
 2 leftpostime=+1.25 leftnegtime=+1.00 rightpostime=+1.50
 3 leftpostime=+1.00
@@ -26,13 +26,13 @@ const QString examinations[] = {
 10 leftpostime=9 rightpostime=14 bothpostime=8 leftnegtime=999 rightnegtime=11 bothnegtime=5 sort=2
 11 left=200
 12 left=6 leftpostime=3.8 leftnegtime=6.1
-13 leftpostime=3000 leftnegtime=200 rightpostime=140)"_s,
+13 leftpostime=7200"(+) leftnegtime=200" rightpostime=140")-"_s,
     uR"(
 5 left=9 right=11 eyes=7 leftpos=9 leftneg=9 rightpos=11 rightneg=11 eyespos=7 eyesneg=7 leftpostime=2.6 leftnegtime=3.9 rightpostime=2.5 rightnegtime=2.7 bothpostime=3.7 bothnegtime=4.6 sort=0,1,2
 7 left=2
 10 leftpostime=11 rightpostime=18 bothpostime=10 leftnegtime=10 rightnegtime=14 bothnegtime=8 sort=2
 11 left=100)"_s,
-    uR"(
+    uR"-(
 1 leftpostime=1.0 leftnegtime=1.0 rightpostime=1.0
 2 leftpostime=+2.25 leftnegtime=+2.00 rightpostime=+2.25
 3 leftpostime=+0.50
@@ -45,8 +45,36 @@ const QString examinations[] = {
 10 leftpostime=13 rightpostime=21 bothpostime=13 leftnegtime=17 rightnegtime=23 bothnegtime=12 sort=2
 11 left=40
 12 left=14 leftpostime=2.0 leftnegtime=2.2
-13 leftpostime=3000 leftnegtime=100 rightpostime=40)"_s,
+13 leftpostime=7200"(+) leftnegtime=100" rightpostime=40")-"_s,
 };
+
+// On the way from the poor examination to the sound one, at a share of it.
+QString followUp(double share) {
+    auto between = [share](double poor, double sound) { return poor + share * (sound - poor); };
+    auto facility = [&](const char* eye, const char* times, int poor, int sound) {
+        int cycles = qRound(between(poor, sound));
+        return format(u" {0}={2} {0}pos={2} {0}neg={2} {1}postime={3} {1}negtime={4}", eye, times, cycles,
+                      QString::number(27.0 / cycles, 'f', 1), QString::number(33.0 / cycles, 'f', 1));
+    };
+    constexpr int stereo[] = {200, 140, 100, 80, 60, 50, 40};
+    return u"5 sort=0,1,2"_s + facility("left", "left", 5, 12) + facility("right", "right", 7, 13) +
+           facility("eyes", "both", 4, 10) +
+           format(
+               u"\n10 leftpostime={0} rightpostime={1} bothpostime={2} leftnegtime={3} rightnegtime={4} "
+               "bothnegtime={5} sort=2\n11 left={6}",
+               qRound(between(9, 13)), qRound(between(14, 21)), qRound(between(8, 13)),
+               qRound(between(8, 17)), qRound(between(11, 23)), qRound(between(5, 12)),
+               stereo[qRound(between(0, 6))]);
+}
+
+// Of a patient, oldest first. One has been coming for a year.
+QStringList examinationsOf(int patient) {
+    if (patient != 4)
+        return QStringList(std::begin(examinations), std::end(examinations)).first(3 - patient % 2);
+    QStringList year = {examinations[0]};
+    for (int visit = 1; visit < 14; ++visit) year += followUp(visit / 14.0);
+    return year += examinations[2];
+}
 
 const QString manualRecord =
     uR"(
@@ -134,9 +162,10 @@ void addFirstHistory(SqlConnection& database, qint64 userid) {
             return QDateTime(Clock::now().date().addDays(-days), QTime(9, 0).addSecs(patient * 780));
         };
         if (lacks(u"kdvex_peoplecheckhis")) {
-            for (int i = 0; i < 3 - patient % 2; ++i) {
-                visit.set(u"now"_s, daysAgo(28 - 13 * i));
-                addExamination(database, visit, examinations[i]);
+            const QStringList all = examinationsOf(patient);
+            for (int toCome = static_cast<int>(all.size()); const QString& results : all) {
+                visit.set(u"now"_s, daysAgo(2 + 26 * --toCome));
+                addExamination(database, visit, results);
             }
         }
         if (lacks(u"kd_manualentry") && patient % 2 == 0) {

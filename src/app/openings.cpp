@@ -2,6 +2,8 @@
 
 #include "core/ui/screen.h"
 #include "device/devicedatamanager.h"
+#include "net/netconfig.h"
+#include "patients/checkrecordinfo.h"
 #include "patients/usermanager.h"
 
 namespace {
@@ -26,6 +28,20 @@ const ParameterKind parameterKinds[] = {
     {"device"_L1,  // MAC
      [](QLatin1StringView command, const QStringList& values) {
          return sendWith(command, devices().GetBluetoothConnectedData(values.value(0)));
+     }},
+    {"examination"_L1,  // PATIENT ID
+     [](QLatin1StringView command, const QStringList& values) {
+         auto report = std::make_shared<CheckRecordInfoViewData>();
+         report->peopleid = values.value(0).toUInt();
+         report->id = values.value(1).toUInt();
+         report->Sign = NetConfig::SEND_TO_SERVER_SIGN;
+         return sendWith(command, report);
+     }},
+    {"manual"_L1,  // PATIENT ID, of a record that was entered by hand
+     [](QLatin1StringView command, const QStringList& values) {
+         auto row = std::make_shared<Model_cmd_manualentryt_listsucItem>();
+         row->set(UserManager::UserId, values.value(0).toUInt(), values.value(1).toUInt(), 0);
+         return sendWith(command, row);
      }},
 };
 

@@ -10,8 +10,6 @@
 #include "console/login.h"
 #include "console/person/personscreens.h"
 #include "console/shell.h"
-#include "core/events.h"
-#include "core/overlays/dialogs.h"
 #include "core/overlays/loadingpanel.h"
 #include "core/overlays/netwarnpanel.h"
 #include "core/overlays/tippanel.h"
@@ -90,6 +88,10 @@ static const Screen* const screens[] = {
     // Records
     &UserTrianRecordScreen,
     &UserTrianRecordInfoScreen,
+    &CheckRecordScreen,
+    &CheckRecordInfoScreen,
+    &CheckRecordChartScreen,
+    &CheckSelfRecordInfoScreen,
 
     // Choice of examinations
     &CheckChoiseScreen,
@@ -120,11 +122,4 @@ void declareGameViews() {
     declareCheckViews();
     declareTrainingViews();
     addViewDrawings();
-}
-
-void standInForReports() {
-    auto saySo = [](const EventArguments&) {
-        CommonTools::OneBtnTip(u"结果已保存。此版本还不能显示报告。"_s);
-    };
-    PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN, +saySo);
 }

@@ -9,6 +9,3 @@ extern const std::span<const Screen* const> allScreens;
 
 // Which game has which live view and which settings, and the drawings for their pictures. Once.
 void declareGameViews();
-
-// Whoever asks for a report is told that this version shows none. Goes when their screens come. Once.
-void standInForReports();

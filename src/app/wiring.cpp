@@ -28,11 +28,6 @@
 #include "update/articleupdate.h"
 #include "update/updatecheck.h"
 
-static void startScreens() {
-    UILogicController::Instance().Init(E_LogicSceneType::Hall);
-    standInForReports();
-}
-
 static void startEngine() {
     SubGame::Instance().Init();
     DeviceController::Instance().resumeWork = [](const QString& mac) { SubGame::Instance().resumeWork(mac); };
@@ -59,7 +54,7 @@ static void startTransfers() {
 const std::vector<Step> startSteps = {
     {"TypeBaseViewFactory", declareGameViews},
     {"UIPanelManager", UIPanelManager::Init},
-    {"UILogicController", startScreens},
+    {"UILogicController", [] { UILogicController::Instance().Init(E_LogicSceneType::Hall); }},
     {"LoggerTool", [] { LoggerTool::Open(); }},
     {"GameDataManager", [] { GameDataManager::Instance().Init(); }},
     {"GameControl", [] { GameControl::Instance(); }},

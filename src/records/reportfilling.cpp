@@ -157,10 +157,16 @@ void showTrend(const SceneObject& group, const Trend& trend, const AxisMapper& m
                              {u"dashed"_s, series.isDivergence}};
     }
     const SceneObject chart = group.find(u"LineChart"_s);
-    chart.setProperty("series", QVariantList());  // no point outlives its category
+    clearTrend(group);  // no point outlives its category
     chart.setProperty("categories", categories);
     chart.setProperty("series", lines);
     group.setActive(!trend.times.isEmpty());
+}
+
+void clearTrend(const SceneObject& group) {
+    const SceneObject chart = group.find(u"LineChart"_s);
+    chart.setProperty("series", QVariantList());
+    chart.setProperty("categories", QStringList());
 }
 
 void showManualForm(const SceneObject& form, const QList<FormGroup>& groups) {

@@ -17,6 +17,7 @@ void clearFindings(const SceneObject& column);
 // Into the chart of a TrendGroup, which is hidden while the trend is empty. The mapper has to be that of the
 // group's axis.
 void showTrend(const SceneObject& group, const Trend& trend, const AxisMapper& mapper);
+void clearTrend(const SceneObject& group);  // which stays, with its axis alone
 
 // Into a ManualForm.
 void showManualForm(const SceneObject& form, const QList<FormGroup>& groups);

@@ -86,10 +86,9 @@ TEST_F(Examination, EndsWhileTheListIsOpen) {
     wang.startsExamination(1, device, {1});
     wang.does(format(u"press {0}UserManagerBt\nexpect {1}StartTrainBt/Text 检查中", tabs, firstRow));
     device.finishes();
-    wang.does(
-        format(u"press {0}group/SureButton\nexpect {0}ContentText 结果已保存。此版本还不能显示报告。\n"
-               "press {0}group/SureButton",
-               dialog));
+    wang.does(format(
+        u"press {0}group/SureButton\nexpect {1}topTitle/tx_name 姓名：李明轩\npress {1}TitleImg/BackBt",
+        dialog, "Canvas/CheckRecordInfoPanel/"));
     bothHave(1, u"1 1 0"_s);
     wang.does(format(u"frames 40\nexpect {0}StartTrainBt/Text 开始训练", firstRow));
     EXPECT_EQ(device.all(u"begins"_s).size(), 1);

@@ -1,54 +1,14 @@
-#include "records/screens/recordscreens.h"
+// The list of training days, and the report of one.
 
-#include "core/ui/pageset.h"
-#include "net/link/clientserverproxy.h"
-#include "patients/patients.h"
-#include "platform/datepicker.h"
+#include "records/screens/recordtest.h"
 #include "records/trainingrecords.h"
-#include "support/replies.h"
-#include "support/screentest.h"
 
 namespace {
 
 using Day = Model_cmd_peopletraindaylist_sucItem;
 
-// The server of a tablet that keeps results of patient 7 until the test says otherwise.
-struct KeepingServer : AServer {
-    void Init(std::function<void()>) override {}
-    void UnInit() override {}
-    void SendMessage(const std::shared_ptr<TcpRequest>&, const QByteArray&) override {}
-    void EndTraining(quint32, const QString&, quint32) override {}
-    void EndCheck(quint32) override {}
-    void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&) override {}
-    Task<bool> hasUploads(quint32 peopleid) override { co_return keeps&& peopleid == 7; }
-
-    static inline bool keeps = false;
-};
-
-struct TrainingScreens : ScreenTest {
-    TrainingScreens() : ScreenTest({&PageSetScreen, &UserTrianRecordScreen, &UserTrianRecordInfoScreen}) {
-        holdClock();
-        ClientServerProxy::online = []() -> AServer* {
-            static KeepingServer server;
-            return &server;
-        };
-        ClientServerProxy::Init({});
-    }
-    void TearDown() override { EXPECT_EQ(complaints(), ""); }
-
-    static quint32 onDay(int month, int day, QTime time = {0, 0}) {
-        return static_cast<quint32>(QDateTime(QDate(2039, month, day), time).toSecsSinceEpoch());
-    }
-    const TcpRequest& lastRequest() const { return dynamic_cast<const TcpRequest&>(*requests.last()); }
-
-    // Of the rows from the top.
-    static std::string column(const Screen& screen, const char* path) {
-        QStringList texts;
-        for (const SceneObject& row : at("Scroll View/Viewport/Content", viewOf(screen)).children())
-            if (auto text = row.find<Text>(QString::fromLatin1(path)); text.activeInHierarchy())
-                texts += text.text();
-        return texts.join(u' ').toStdString();
-    }
+struct TrainingScreens : RecordTest {
+    TrainingScreens() : RecordTest({&UserTrianRecordScreen, &UserTrianRecordInfoScreen}) {}
 };
 
 struct TrainingDays : TrainingScreens {
@@ -66,11 +26,6 @@ struct TrainingDays : TrainingScreens {
     }
     void answer(quint32 total, const QList<int>& days) { answer(lastRequest().TcpIndex, total, days); }
 
-    static void choose(const char* list, int option) {
-        at<Dropdown>(list, view()).setIndex(option);
-        ASSERT_TRUE(QMetaObject::invokeMethod(at(list, view()).item(), "activated", Q_ARG(int, option)));
-        QCoreApplication::processEvents();
-    }
     static std::string asked(quint32 from, quint32 lastDay, int page = 1) {
         return format(u"10195 7 {0} {1} {2} 6", from, lastDay + 86399, page).toStdString();
     }
@@ -80,15 +35,15 @@ TEST_F(TrainingDays, AreSearchedInTheLastWeekOrBetweenTheChosenDays) {
     open(7);
     EXPECT_EQ(sent(), asked(onDay(4, 24), onDay(5, 1)));
 
-    choose("Top/Begin/DatePicker/Month", 1);
+    choose("Top/Begin/DatePicker/Month", view(), 1);
     press("Top/SearchBt", view());
     EXPECT_EQ(sent(), asked(onDay(2, 24), onDay(5, 1)));
 
     // One end takes the other along.
-    choose("Top/End/DatePicker/Month", 0);
+    choose("Top/End/DatePicker/Month", view(), 0);
     press("Top/SearchBt", view());
     EXPECT_EQ(sent(), asked(onDay(1, 1), onDay(1, 1)));
-    choose("Top/Begin/DatePicker/Day", 9);
+    choose("Top/Begin/DatePicker/Day", view(), 9);
     press("Top/SearchBt", view());
     answer(0, {});
     EXPECT_EQ(sent(), asked(onDay(1, 10), onDay(1, 10)));

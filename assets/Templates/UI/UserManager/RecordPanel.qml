@@ -20,5 +20,4 @@ View {
         Choice { objectName: "toggle1"; width: 200; text: "检查记录" }
         Choice { objectName: "toggle2"; width: 200; text: "充值记录" }
     }
-    MissingPage {}
 }

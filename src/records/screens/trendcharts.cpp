@@ -1,0 +1,136 @@
+// A patient's results over time, one chart at a time, the newest first.
+
+#include "core/ui/pagedlist.h"
+#include "net/awaited.h"
+#include "net/innernetbridge.h"
+#include "patients/playerunit.h"
+#include "records/reportfilling.h"
+#include "records/screens/facilitychoice.h"
+#include "records/screens/recordscreens.h"
+
+namespace {
+
+// A pager whose pages are charts.
+struct ChartPages : ListPages {
+    using ListPages::ListPages;
+    using ListPages::open;
+    using ListPages::updatePager;
+};
+
+class CheckRecordChartView : public BasePanel {
+public:
+    using BasePanel::BasePanel;
+    enum Tab { Facility, Fusion, Stereo, TabCount };
+
+    void Init() override {
+        mPrintBtn.setActive(false);
+        for (Tab tab : {Facility, Fusion, Stereo})
+            mToggles[tab].onToggle([this, tab](bool) { OnToggleChange(tab); });
+        m_choice.onChoose([this] { m_pages.open(); });
+    }
+
+    void OnShow() override {
+        m_playerText.setText(params<PlayerUnit>()->nameAndPhone());
+        mToggles[Facility].setOn(true);
+        OnToggleChange(Facility);
+    }
+
+    void OnEyeList(const Resp& reply) {
+        auto* pairs = reply.as<Model_cmd_peopleeyelist_over>();
+        if (!m_awaited.isAnswer(reply) || !pairs) return;
+        m_choice.offer(pairs->itemList);
+        m_choice.setActive(!m_choice.isEmpty());
+        if (m_choice.isEmpty())
+            m_pages.updatePager(0);
+        else
+            m_pages.restart();
+    }
+
+    void RefreshAdjust(const Resp& reply) {
+        if (showPage<Model_cmd_peopleadjusteyelist_over>(reply, m_trends.VisionImproves, GetIndexByVision))
+            m_choice.follow(m_trends.VisionImproves.first());
+    }
+    void RefreshMixEye(const Resp& reply) {
+        showPage<Model_cmd_peopleronghelist_over>(reply, m_trends.BlendImproves, GetIndexByBlend);
+    }
+    void Refresh3DEye(const Resp& reply) {
+        showPage<Model_cmd_peoplelitishilist_over>(reply, m_trends.StereopsisImproves,
+                                                   GetIndexByStereOnScreen);
+    }
+
+private:
+    void OnToggleChange(Tab tab) {
+        mCurPidx = tab;
+        for (const SceneObject& panel : m_panels) panel.setActive(false);
+        m_choice.clear();
+        m_choice.setActive(false);
+        m_pages.open();
+    }
+
+    void SendReq(int page) {
+        m_trends = {};
+        clearTrend(m_panels[mCurPidx]);
+        m_awaited.clear();
+        m_awaited.send(requestFor(params<PlayerUnit>()->Pid, page));
+    }
+
+    // Of facility, the eyes and sizes that have results are asked for first.
+    std::shared_ptr<TcpRequest> requestFor(quint32 peopleid, int page) const {
+        constexpr int rows = GameConst::IMPROVE_PAGE_ROW;
+        if (mCurPidx == Fusion) return NewRequest<REQ_cmd_peopleronghelist_req>(peopleid, page, rows);
+        if (mCurPidx == Stereo) return NewRequest<REQ_cmd_peoplelitishilist_req>(peopleid, page, rows);
+        if (m_choice.isEmpty()) return NewRequest<REQ_cmd_peopleadjustlist_req>(peopleid, page, rows);
+        return m_choice.request(peopleid, page);
+    }
+
+    // False: nothing new is drawn.
+    template <class Page, class Row>
+    bool showPage(const Resp& reply, QList<Row>& rows, const AxisMapper& mapper) {
+        auto* page = reply.as<Page>();
+        if (!m_awaited.isAnswer(reply) || !page || !m_pages.updatePager(page->totalnum)) return false;
+        rows = page->itemList;
+        showTrend(m_panels[mCurPidx], trendOf(rows.size() == 1 ? rows + rows : rows),
+                  mapper);  // a line needs two
+        mNoFind.setActive(rows.isEmpty());
+        return !rows.isEmpty();
+    }
+
+    Tab mCurPidx = Facility;
+    TrendRows m_trends;  // of the chart on screen
+    Awaited m_awaited;
+
+    Child<Text> m_playerText{this, "TitleImg/PlayerText"};
+    Child<Toggle> mToggles[TabCount]{{this, "WhiteBgImg/toggleGroup/AdjustToggle"},
+                                     {this, "WhiteBgImg/toggleGroup/RongheToggle"},
+                                     {this, "WhiteBgImg/toggleGroup/3DEyeToggle"}};
+    Child<> m_panels[TabCount]{
+        {this, "WhiteBgImg/AdjustPanl"}, {this, "WhiteBgImg/RonghePanl"}, {this, "WhiteBgImg/3DEyePanl"}};
+    Child<> mNoFind{this, "WhiteBgImg/NoFind"};
+    Child<Button> mPrintBtn{this, "WhiteBgImg/PrintBt"};
+    FacilityChoice m_choice{this, u"WhiteBgImg"_s};
+    ChartPages m_pages{this,
+                       {.row = nullptr,
+                        .rows = nullptr,
+                        .noFind = "WhiteBgImg/NoFind",
+                        .rowsAPage = GameConst::IMPROVE_PAGE_ROW,
+                        .pager = {0, 24}},
+                       [this](int page) { SendReq(page); }};
+};
+
+}  // namespace
+
+const Screen CheckRecordChartScreen = {
+    .logic = E_LogicName::CheckRecordChartLogic,
+    .panel = UI_PANEL_NAME::PANEL_CHECKRECORDCHART_VIEW,
+    .prefab = "UI/UserManager/CheckRecord/CheckRecordChartPanel"_L1,
+    .level = PanelLevel::Second,
+    .open = PanelEvents::PANEL_CHECKRECORDCHART_OPEN,
+    .close = PanelEvents::PANEL_CHECKRECORDCHART_CLOSE,
+    .takes = takes<PlayerUnit>,
+    .hears = {hears(cmd_peopleeyelist_over, &CheckRecordChartView::OnEyeList),
+              hears(cmd_peopleadjusteyelist_over, &CheckRecordChartView::RefreshAdjust),
+              hears(cmd_peopleronghelist_over, &CheckRecordChartView::RefreshMixEye),
+              hears(cmd_peoplelitishilist_over, &CheckRecordChartView::Refresh3DEye)},
+    .buttons = {press("TitleImg/BackBt", &BasePanel::Close)},
+    .newView = newView<CheckRecordChartView>,
+};
