@@ -376,7 +376,10 @@ TEST_F(Link, ALostPageOfTheServerIsForgottenAndALocalOneKept) {
     ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 2; }));
     clinic.reply(cmd_peoplelist_over, 2, Model_cmd_peoplelist_over());
     ASSERT_TRUE(runUntil([&] { return !screen.sizes.isEmpty(); }));
-    EXPECT_THAT(screen.sizes, ElementsAre(2));
+    SocketHelper::Instance().AddToReceiveQueue(
+        writeReply(cmd_peoplelist_over, 3, Error::AnsweredHere, Model_cmd_peoplelist_over()));
+    ASSERT_TRUE(runUntil([&] { return screen.sizes.size() == 2; }));
+    EXPECT_THAT(screen.sizes, ElementsAre(0, 2));
 }
 
 TEST_F(Link, PasswordsStayOutOfTheLog) {
