@@ -110,7 +110,8 @@ void addAll(SqlConnection& database) {
 }  // namespace
 
 SqlRow firstAccount(SqlConnection& database) {
-    QString first = u"SELECT userid, account, password FROM kd_users ORDER BY userid"_s;
+    QString first =
+        u"SELECT userid, account, password, telphone FROM kd_users LEFT JOIN kd_users_msg USING (userid) ORDER BY userid"_s;
     auto account = database.querySingle(first);
     if (!account) {
         addAll(database);

@@ -21,7 +21,8 @@ static Routine announce(SQLiteAsyncHelper& database, int port, QString packagedP
         if (account[u"password"].text() == packagedPassword)
             line += u" with the password "_s + packagedPassword;
         if (Deployment::text("verificationCode") == packagedCode)
-            line += u". The verification code is "_s + packagedCode;
+            line += format(u". The verification code is {0}, the phone number {1}", packagedCode,
+                           account[u"telphone"].text());
         std::printf("%s.\n", qUtf8Printable(line));
         std::fflush(stdout);
     } catch (const SqlFailed& failure) {

@@ -71,6 +71,9 @@ public:
         SendRequest<REQ_cmd_gameinfo_req>();
     }
     void OnLogonFialed(const EventArguments&) { endAttempt(); }
+    void OnLogonSqueeze() { CommonTools::tell(u"账号在另一台设备上登录已被挤下线"_s); }
+    void OnInitBluetoothFail() { GameControl::Instance().AppQuit(); }
+    void ClearPreLoginInfo() { preLoginInfo.reset(); }
 
     void OnGetGameTypeGameInfoOver(const Resp& reply) {
         if (!goesOnWith(reply)) return;
@@ -132,6 +135,7 @@ private:
     }
     void endAttempt() {
         m_attempt = None;
+        ClearPreLoginInfo();
         LoginButton.setInteractable(true);
     }
 
@@ -143,9 +147,8 @@ private:
             CommonTools::tell(u"请正确输入账号或者密码"_s);
             return;
         }
-        LoginInfo login;
-        login.set(RememberPassword.isOn(), account, password);
-        mLogins.UpdateLoginInfos(login);
+        preLoginInfo.emplace().set(RememberPassword.isOn(), account, password);
+        mLogins.UpdateLoginInfos(*preLoginInfo);
         mLogins.SetLocalLoginInfo();
         SendRequest<REQ_cmd_login_req>(account, password, Tool::GetDeviceInfo());
         GameControl::Instance().UIStartCoroutine(u"LOGIN"_s, followLogin(), whileShown);
@@ -191,6 +194,7 @@ private:
     Child<> msk{this, "msk"};
 
     SavedLogins mLogins;
+    std::optional<LoginInfo> preLoginInfo;  // of the running attempt
     // From the press of the button to the server's answer, and from there to the shell.
     enum { None, LoggingIn, Entering } m_attempt = None;
     int mConnectFailedTimes = 0;  // since the press

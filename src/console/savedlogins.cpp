@@ -39,3 +39,8 @@ void SavedLogins::UpdateLoginInfos(LoginInfo used) {
     loginInfos.removeIf([&](const LoginInfo& known) { return known.account == used.account; });
     loginInfos += used;
 }
+
+void SavedLogins::DeletLoginInfo(const QString& account) {
+    loginInfos.removeIf([&](const LoginInfo& known) { return known.account == account; });
+    SetLocalLoginInfo();
+}

@@ -11,4 +11,5 @@ struct SavedLogins {
 
     const LoginInfo* GetLoginInfoByAccount(const QString& account) const;
     void UpdateLoginInfos(LoginInfo used);  // it is the last one now; its password stays only when wanted
+    void DeletLoginInfo(const QString& account);  // from the file too
 };

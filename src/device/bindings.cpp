@@ -42,6 +42,8 @@ void CacheUtil::SaveMacAndGameType(const QString& mac, quint16 gameType) {
     Preferences::set(gameTypeKey(mac), gameType);
 }
 
+int CacheUtil::GetGameTypeByMac(const QString& mac) { return Preferences::integer(gameTypeKey(mac), -1); }
+
 void CacheUtil::DelGameTypeByMac(const QString& mac) { Preferences::remove(gameTypeKey(mac)); }
 
 quint32 CacheUtil::othersPatientAt(const QString& mac) {

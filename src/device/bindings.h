@@ -5,6 +5,7 @@
 // What the tablet keeps of its devices between runs.
 struct CacheUtil {
     static constexpr StoredText PairedCache{"CACHE_BLUETOOTH_PAIRED_DEVICE_LIST"};
+    static constexpr StoredInt IsTryConnectBluetooth{"IS_TRY_CONNECT_BLUETOOTH"};
 
     // For the operator who is logged in: the patient bound to a device, and what it ran last.
     static void SaveMacAndPid(const QString& mac, quint32 pid);
@@ -12,6 +13,7 @@ struct CacheUtil {
     static QList<quint32> boundPatients();           // by whichever operator
     static void DelMacAndPid(const QString& mac);
     static void SaveMacAndGameType(const QString& mac, quint16 gameType);
+    static int GetGameTypeByMac(const QString& mac);  // -1: none
     static void DelGameTypeByMac(const QString& mac);
 
     // Of the other operators. Work goes on whoever is logged in, and may end before they are back.

@@ -44,6 +44,7 @@ struct ConnectedDeviceData : DeviceSimpleData, std::enable_shared_from_this<Conn
     void Copy(const ConnectedDeviceData& other);  // what the device did before this login
 
     bool HadPlayerUnit() const { return Pid != 0; }
+    bool SamePlayerUnit(quint32 pid) const { return HadPlayerUnit() && Pid == pid; }
     bool IsWorking() const;
     bool IsChecking() const;  // works at an examination
     QString GetOtherNameInfo() const;

@@ -36,6 +36,14 @@ void DeviceController::InitDeviceController() {
 
 void DeviceController::Dispose() { Logger::Log(u"Bluetooth Dispose"_s); }
 
+void DeviceController::DisconnectedMe(const QString& mac) {
+    devices().RemoveBluetoothConnectedDataWhile(mac);
+}
+
+void DeviceController::Error(const QString& content, std::function<void()> callback) {
+    CommonTools::OneBtnTip(u"失败"_s, content, u"退出"_s, std::move(callback));
+}
+
 void DeviceController::OnConnectedConfirmed(const Model_cmd_resp_bt_connected_confirmed& model) {
     QString what = format(u"Name = {0} Mac = {1} OTGPattern = {2}", model.Name, model.Mac, model.OTGPattern);
     Logger::Log(u"B端发送过来蓝牙连接确认包===========>"_s + what);

@@ -23,6 +23,7 @@ void DeviceDataManager::AddBluetoothConnectedData(const ConnectedDevice& data) {
                    u"new data:{1},old:{2}",
                    data->Mac, data->Tostring(), old->Tostring()));
     }
+    GlobalFunction::GTimer.DelTimeout(mBluetoothConnectedDisTimeoutDict.take(data->Mac));
     mBluetoothConnectedDeviceDataDict.Add(data->Mac, data);
     AddPairedDevice({{data->Mac, data->Name}, data->Name});
     Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_ONE_BLUETOOTH_CONNECTED, *data);
@@ -34,19 +35,37 @@ void DeviceDataManager::RemoveBluetoothConnectedData(const QString& mac) {
     Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_ONE_BLUETOOTH_DISCONNECTED, mac);
 }
 
+void DeviceDataManager::RemoveBluetoothConnectedDataWhile(const QString& mac) {
+    auto device = GetBluetoothConnectedData(mac);
+    if (!device || mBluetoothConnectedDisTimeoutDict.contains(mac)) return;
+    Logger::Log(u"蓝牙连接断开延迟清除设备===============================>"_s + mac);
+    mBluetoothConnectedDisTimeoutDict[mac] = GlobalFunction::GTimer.SetTimeout(
+        [this, mac](auto) { RemoveDisConnectedDeviceWithTimeout(mac); }, 30);
+    device->SetState(DEVICE_STATE::DISCONNECTED_WHILE);
+    Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_ONE_BLUETOOTH_DISCONNECTED_WHILE, mac);
+}
+
+void DeviceDataManager::RemoveDisConnectedDeviceWithTimeout(const QString& mac) {
+    mBluetoothConnectedDisTimeoutDict.remove(mac);
+    RemoveBluetoothConnectedData(mac);
+}
+
 void DeviceDataManager::ChangeConnectedDeviceState(const QString& mac, DEVICE_STATE state) {
     auto device = GetBluetoothConnectedData(mac);
     Logger::LogWarning(format(u"设备状态 ChangeConnectedDeviceState ====state={0}===connectedDeviceData=>{1}",
                               nameOf(state), device ? device->Tostring() : QString()));
-    if (device) device->SetState(state);
+    if (!device) return;
+    device->SetState(state);
+    Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_CONNECTED_DEVICE_PARAMS, *device);
 }
 
 void DeviceDataManager::ChangeConnectedDeviceGameType(const QString& mac, quint16 gameType, quint16 gameId) {
     auto device = GetBluetoothConnectedData(mac);
-    if (device)
-        device->SetGameTypeAndId(gameType, gameId);
-    else
-        Logger::LogError(format(u"ChangeConnectedDeviceGameType Error mac:{0},gameType:{1}", mac, gameType));
+    if (!device)
+        return Logger::LogError(
+            format(u"ChangeConnectedDeviceGameType Error mac:{0},gameType:{1}", mac, gameType));
+    device->SetGameTypeAndId(gameType, gameId);
+    Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_CONNECTED_DEVICE_PARAMS, *device);
 }
 
 void DeviceDataManager::DispatachReceiveOtherInfo(const Model_cmd_resp_bt_sys_b_other_info& model) {
@@ -82,7 +101,7 @@ QString DeviceDataManager::EvaluateMacWord(const QString& mac) const {
 
 const ConnectedDeviceData* DeviceDataManager::boundTo(quint32 pid) const {
     for (auto& [mac, device] : mBluetoothConnectedDeviceDataDict)
-        if (device->HadPlayerUnit() && device->Pid == pid) return device.get();
+        if (device->SamePlayerUnit(pid)) return device.get();
     return nullptr;
 }
 

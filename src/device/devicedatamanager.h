@@ -4,6 +4,7 @@
 #include "core/names.h"
 #include "core/notifier.h"
 #include "core/singleton.h"
+#include "core/timer.h"
 #include "device/connecteddevicedata.h"
 
 // All devices that the tablet knows, and their events.
@@ -13,10 +14,14 @@ struct Model_cmd_resp_bt_sys_b_other_info;
 struct Bluetooth_Event {
     static inline Notifier& sNotifier = *new Notifier;
 
-    OWN_NAMES(BLUETOOTH_CONNECTEDME,                 // a device logged in
-              BLUETOOTH_ONE_BLUETOOTH_CONNECTED,     // its ConnectedDeviceData
-              BLUETOOTH_ONE_BLUETOOTH_DISCONNECTED,  // the mac of a removed record, a const QString
-              BLUETOOTH_RECEIVE_B_OTHER_INFO)        // const Model_cmd_resp_bt_sys_b_other_info
+    OWN_NAMES(BLUETOOTH_CONNECTEDME,                       // a device logged in
+              BLUETOOTH_ONE_BLUETOOTH_CONNECTED,           // its ConnectedDeviceData
+              BLUETOOTH_ONE_BLUETOOTH_DISCONNECTED,        // the mac of a removed record, a const QString
+              BLUETOOTH_ONE_BLUETOOTH_DISCONNECTED_WHILE,  // the mac of one that is to be removed
+              BLUETOOTH_CONNECTED_DEVICE_PARAMS,           // a ConnectedDeviceData with another state or game
+              BLUETOOTH_RECEIVE_B_OTHER_INFO)              // const Model_cmd_resp_bt_sys_b_other_info
+    OWN_NAMES(BLUETOOTH_SCANEDDEVICE, BLUETOOTH_SCANEDOVER,
+              BLUETOOTH_RECEIVEDMSG)  // of the earlier radio link
 };
 
 // The training devices: those that the tablet remembers, and those that logged in since it started. Main
@@ -36,6 +41,7 @@ public:
     }
     void AddBluetoothConnectedData(const ConnectedDevice& data);
     void RemoveBluetoothConnectedData(const QString& mac);
+    void RemoveBluetoothConnectedDataWhile(const QString& mac);  // in 30 s, unless it logs in again
     void ChangeConnectedDeviceState(const QString& mac, DEVICE_STATE state);
     void ChangeConnectedDeviceGameType(const QString& mac, quint16 gameType, quint16 gameId);
     void DispatachReceiveOtherInfo(const Model_cmd_resp_bt_sys_b_other_info& model);
@@ -54,6 +60,7 @@ public:
     const XDictionary<QString, DeviceSelfNameData>& PairedCahceDict() const {
         return mBluetoothPairedCacheDict;
     }
+    bool HadPairedData() const { return mBluetoothPairedCacheDict.Count() > 0; }
     QString GetBluetoothDeviceName(const QString& mac) const;  // as the operator reads it
     void AddPairedDevice(const DeviceSelfNameData& data);
     void DelPairedDevice(const QString& mac);
@@ -66,11 +73,13 @@ public:
 
 private:
     const ConnectedDeviceData* boundTo(quint32 pid) const;
+    void RemoveDisConnectedDeviceWithTimeout(const QString& mac);
     void InitPairedCache();
     void SetPairedCache() const;
 
     XDictionary<QString, DeviceSelfNameData> mBluetoothPairedCacheDict;
     XDictionary<QString, ConnectedDevice> mBluetoothConnectedDeviceDataDict;
+    QHash<QString, std::shared_ptr<TimeoutInfo>> mBluetoothConnectedDisTimeoutDict;
     XDictionary<QString, float> mConnectedUpdateProgressDict;
 };
 

@@ -93,8 +93,8 @@ quint32 SubGameConfig::GetAdjustRealMotorIndex(quint32 index) {
     return 0;
 }
 
-QString SubGameConfig::GetEye(quint32 yb) {
-    return QStringList{u"None"_s, u"左眼"_s, u"右眼"_s, u"双眼"_s}.value(yb, u"None"_s);
+QString SubGameConfig::GetEye(EYES_DONOT yb) {
+    return QStringList{u"None"_s, u"左眼"_s, u"右眼"_s, u"双眼"_s}.value(static_cast<int>(yb), u"None"_s);
 }
 
 static QString oldLens(quint32 value, bool isNeedArrow, const QList<quint32>& withArrow) {

@@ -31,8 +31,10 @@ struct SubGameConfig {
     static QString GetGameTypeName(quint32 gameType);
     static QString GetDescribeStrs(quint32 gameType, quint32 gameId, quint32 sort);
 
+    enum class EYES_DONOT { None, Left, Right, Both };
+
     static quint32 GetAdjustRealMotorIndex(quint32 index);
-    static QString GetEye(quint32 yb);
+    static QString GetEye(EYES_DONOT yb);
     static QString GetNRAContent(quint32 nra, bool isNeedArrow);
     static QString GetPRAContent(quint32 pra, bool isNeedArrow);
 };

@@ -3,6 +3,7 @@
 #include <QMap>
 #include <QStringList>
 
+#include "core/records/record.h"
 #include "platform/text.h"
 
 // The fixed option tables of the clinical screens and records. The server stores indexes into them. They
@@ -45,4 +46,41 @@ public:
     static constexpr int PUPIL_TRAIN_TIME_LOW = 1, PUPIL_TRAIN_TIME_HIGHT = 30;
     static constexpr int PUPIL_DISTANCE_LOW = 52, PUPIL_DISTANCE_HIGHT = 76;
     static constexpr int JAW_DISTANCE_LOW = 84, JAW_DISTANCE_HIGHT = 123;
+
+    // Kinds of data on the devices' earlier radio link
+    enum {
+        DATA_CONNECTED = 1,
+        DATA_OPERATION,
+        DATA_DIRECTION,
+        DATA_SERIAL_ERROR,
+        DATA_TRAINING_OVER,
+        DATA_RECEIVE_TRAINING_OVER,
+        DATA_SET_SERIAL_OVER,
+        DATA_OVER_AFTER,
+        DATA_RESET_GLASS,
+        DATA_RESET_PD,
+        DATA_RESET_JAW_SUPPORT,
+        DATA_SETTING,
+        DATA_SPEECH_WORD,
+        DATA_HEART = 88,
+    };
+    static constexpr float SERIAL_WAITING_TIME = 10;
+
+    static constexpr int KEYCODE_UP = 273, KEYCODE_DOWN = 274, KEYCODE_RIGHT = 275, KEYCODE_LEFT = 276;
+    // Released in this frame: the arrow, or W, S, A, D
+    static bool IsUpArrowKeyUp();
+    static bool IsDownArrowKeyUp();
+    static bool IsLeftArrowKeyUp();
+    static bool IsRightArrowKeyUp();
 };
+
+// A choice from the tables, as indexes.
+struct TrainingParametersData : Record {
+    FIELDS(TrainingParametersData, Record,
+           (SInt32, CurVisionCardSizeParameter, CurJawSupportParameter, CurPDParameter, CurGrassLeftParameter,
+            CurGrassRightParameter))
+
+    TrainingParametersData& Paraser(const QString& json);  // takes all five; what the text lacks is 0
+};
+
+RECORD(ChargeRecordUnit, Record, (Int32, Pid, chargeNumTx, TrainTimeTx));  // a top-up

@@ -39,6 +39,8 @@ TEST_F(SavedLoginsTest, TheLastUsedAccountIsTheLastAndKeepsItsPasswordOnRequest)
     logins.UpdateLoginInfos(login(u"wang"_s, u"4"_s, false));
     logins.SetLocalLoginInfo();
     EXPECT_EQ(stored(), (QStringList{u"li "_s, u"Wang 3!"_s, u"wang "_s}));
+    logins.DeletLoginInfo(u"Wang"_s);
+    EXPECT_EQ(stored(), (QStringList{u"li "_s, u"wang "_s}));
 }
 
 TEST_F(SavedLoginsTest, AFileThatCannotBeReadIsPutAside) {

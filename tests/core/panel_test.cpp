@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/overlays/tippanel.h"
+#include "core/ui/baseview.h"
+#include "core/ui/objecttool.h"
 #include "platform/sound.h"
 #include "support/screens.h"
 #include "support/support.h"
@@ -262,6 +264,46 @@ TEST_F(DialogTest, AReplacedDialogIsLeft) {
     open(TipPanelScreen);
     EXPECT_TRUE(takeLog().contains(u"[Error]TipPanelLogic param==null return"_s));
     EXPECT_TRUE(UIPanelManager::IsOpen(TipPanelScreen.panel));
+}
+
+TEST_F(PanelTest, TheLogSaysWhyAViewLeftTheStack) {
+    for (const Screen* screen : {&root, &second, &other}) open(*screen);
+    open(root);  // was open
+    EXPECT_EQ(UIPanelManager::mCurShowPanel, UIPanelManager::panel(other.panel));
+    UIPanelManager::panel(root.panel)->CloseManually();  // stays on the stack
+    open(root);
+    open(second);
+    UIPanelManager::panel(root.panel)->Close();
+    EXPECT_EQ(takeLog().filter(u"Stack "_s), (QStringList{u"[Log]PushStack HidePanel 2>2 :SECOND"_s,
+                                                          u"[Log]PushStack Contains HidePanel OTHER"_s,
+                                                          u"[Log]RemovePanelFromStack HidePanel: SECOND"_s}));
+}
+
+TEST_F(PanelTest, ACoordinateThatIsNoNumberStays) {
+    SceneObject object = GameObjectTool::AddChild(UICanvasManager::Canvas(), u"UI/Stage"_s);
+    GameObjectTool::SetLocation(object, 30, 40);
+    GameObjectTool::SetLocation(object, UICanvasManager::TopCanvas(), qQNaN(), 5);
+    EXPECT_EQ(object.position(), QPointF(30, 5));
+    EXPECT_EQ(object.parent(), UICanvasManager::TopCanvas());
+}
+
+TEST_F(PanelTest, AViewOfTheSceneGoesThroughItsStepsAndTakesItsObjectAlong) {
+    struct View : BaseView {
+        QStringList steps;
+        void Log(const QString& step) override { steps += step; }
+        void OnUpdate() override { steps += u"frame"_s; }
+    };
+    SceneObject object = GameObjectTool::AddChild(UICanvasManager::Canvas(), u"UI/Stage"_s);
+    auto view = std::make_unique<View>();
+    view->attach(object);
+    view->Init();
+    tick();
+    view->Hide();
+    EXPECT_EQ(view->steps.join(u' '),
+              u"PreInit Init InitView InitEvent InitViewData frame Hide Dispose InitViewData"_s);
+    view.reset();
+    tick();
+    EXPECT_FALSE(object);
 }
 
 }  // namespace

@@ -228,4 +228,20 @@ TEST_F(DeviceModel, TheExtraStateAsTheOperatorReadsIt) {
     }
 }
 
+TEST_F(DeviceModel, ALostDeviceIsRemovedAfterAWhileUnlessItReturns) {
+    for (const QString& mac : {u"A"_s, u"B"_s}) {
+        auto device = logIn(mac);
+        devices.RemoveBluetoothConnectedDataWhile(mac);
+        EXPECT_EQ(device->State, DEVICE_STATE::DISCONNECTED_WHILE);
+    }
+    GlobalFunction::GTimer.Tick(0);
+    GlobalFunction::GTimer.Tick(29);
+    devices.RemoveBluetoothConnectedDataWhile(u"A"_s);  // gives it no more time
+    logIn(u"B"_s);
+    EXPECT_TRUE(devices.GetBluetoothConnectedData(u"A"_s));
+    GlobalFunction::GTimer.Tick(2);
+    EXPECT_FALSE(devices.GetBluetoothConnectedData(u"A"_s));
+    EXPECT_TRUE(devices.GetBluetoothConnectedData(u"B"_s));
+}
+
 }  // namespace

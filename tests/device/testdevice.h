@@ -49,11 +49,13 @@ public:
 
     QString mac;
     QList<QByteArray> heard;  // bodies
+    QByteArray lastBytes;     // as they came
 
 private:
     void read() {
         if (m_takesNothing) return;
         QByteArray bytes = m_socket.readAll();
+        lastBytes = bytes;
         m_holder.PushData(bytes, bytes.size());
         for (; m_holder.IsFinished(); m_holder.RemoveFromHead()) heard += m_holder.mRecvData;
     }

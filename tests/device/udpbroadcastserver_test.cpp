@@ -32,4 +32,25 @@ TEST(UdpBroadcastServer, TellsEachHostOfTheNetwork) {
     server.StopBroadcast();
 }
 
+TEST(UdpBroadcastServer, RepeatsItselfUnlessItIsPausedOrStopped) {
+    auto& server = UdpBroadcastServer::Instance();
+    server.allHosts = u"127.0.0.200"_s;
+    auto sentWithin = [](int seconds) {
+        tick(seconds, 1);
+        return takeLog().filter(u"UDP Broadcast: {\"device\":\"one\",\"ip\":\"10.0.0.1\""_s).size();
+    };
+    UdpBroadcastServer::SetInterval(1);
+    server.StartBroadcast(u"10.0.0.1"_s, 8888, u"one"_s);
+    server.StartBroadcast(u"10.0.0.1"_s, 8888, u"one"_s);
+    EXPECT_EQ(sentWithin(5), 3);
+    server.PauseBroadcast();
+    EXPECT_EQ(sentWithin(6), 0);
+    server.ResumeBroadcast();
+    UdpBroadcastServer::SetInterval(UdpBroadcastServer::calmInterval);
+    EXPECT_EQ(sentWithin(15), 2);
+    server.StopBroadcast();
+    EXPECT_EQ(sentWithin(30), 0);
+    EXPECT_FALSE(server.IsRunning());
+}
+
 }  // namespace

@@ -90,6 +90,13 @@ TEST_F(Server, SpeaksToADeviceThatHasSaidHello) {
     EXPECT_EQ(other.heard.size(), 1);
 }
 
+TEST_F(Server, ABroadcastReachesEveryDeviceAsItIs) {
+    TestDevice device(0, server.port), other(1, server.port);
+    ASSERT_TRUE(device.isGreeted() && other.isGreeted());
+    server.BroadcastMessage(u"好"_s);
+    EXPECT_TRUE(pumpUntil([&] { return device.lastBytes == "好" && other.lastBytes == "好"; }));
+}
+
 TEST_F(Server, NobodySpeaksForAnotherDevice) {
     TestDevice device(0, server.port), other(1, server.port);
     ASSERT_TRUE(device.isGreeted());

@@ -490,8 +490,10 @@ TEST_F(Clinic, TellsOnlyThePackagedPasswordAndCode) {
         }
         return line.mid(line.indexOf("Log in")).toStdString();
     };
-    EXPECT_EQ(firstLine({}),
-              "Log in as wang.yi with the password shiguang. The verification code is 270519.\n");
+    EXPECT_EQ(
+        firstLine({}),
+        "Log in as wang.yi with the password shiguang. The verification code is 270519, the phone number "
+        "13600130001.\n");
 
     await(database.ExecuteAsync(u"UPDATE kd_users SET password = 'secret'"_s));
     QString settings = testFolder() + u"/settings.json"_s;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/keyboard.h"
 #include "platform/widgets.h"
 #include "support/scene.h"
 #include "support/support.h"
@@ -75,6 +76,17 @@ TEST_F(SceneTest, AFailingClickEndsInTheLog) {
 TEST(Markup, KeepsOurMarksAndEscapesTheRest) {
     EXPECT_EQ(markupToStyledText(u"<b>提示</b> <img src=x> <color=red>a</color>"_s),
               u"<b>提示</b> &lt;img src=x&gt; <span style=\"color:red\">a</span>"_s);
+}
+
+TEST_F(SceneTest, AReleasedKeyCountsForOneFrame) {
+    EXPECT_FALSE(wasKeyReleased(Qt::Key_W));
+    QTest::keyPress(Scene::window(), Qt::Key_S);
+    QTest::keyClick(Scene::window(), Qt::Key_W);
+    tick();
+    EXPECT_TRUE(wasKeyReleased(Qt::Key_W));
+    EXPECT_FALSE(wasKeyReleased(Qt::Key_S));
+    tick();
+    EXPECT_FALSE(wasKeyReleased(Qt::Key_W));
 }
 
 }  // namespace

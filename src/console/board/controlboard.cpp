@@ -115,6 +115,8 @@ const Screen ControlBoardScreen = {
                     &MControlMainView::RefreshView),
               hears(Bluetooth_Event::sNotifier, Bluetooth_Event::BLUETOOTH_ONE_BLUETOOTH_DISCONNECTED,
                     &MControlMainView::RefreshView),
+              hears(Bluetooth_Event::sNotifier, Bluetooth_Event::BLUETOOTH_ONE_BLUETOOTH_DISCONNECTED_WHILE,
+                    &MControlMainView::RefreshView),
               hears(Bluetooth_Event::sNotifier, Bluetooth_Event::BLUETOOTH_RECEIVE_B_OTHER_INFO,
                     &MControlMainView::OnReceiveBOtherInfo),
               hears(PanelEvents::PANEL_USERMAIN_REFRESH, &MControlMainView::RefreshView),

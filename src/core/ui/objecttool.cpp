@@ -2,6 +2,16 @@
 
 #include "core/logger.h"
 
+void GameObjectTool::SetLocation(const SceneObject& obj, double x, double y) {
+    QPointF now = obj.position();
+    obj.setPosition({qIsNaN(x) ? now.x() : x, qIsNaN(y) ? now.y() : y});
+}
+
+void GameObjectTool::SetLocation(const SceneObject& obj, const SceneObject& parent, double x, double y) {
+    if (parent) obj.setParent(parent);
+    SetLocation(obj, x, y);
+}
+
 void GameObjectTool::SetParentAndReset(const SceneObject& obj, const SceneObject& parent) {
     obj.setParent(parent);
     obj.setPosition({0, 0});

@@ -4,6 +4,9 @@
 
 // Small steps over scene objects, safe on missing ones.
 struct GameObjectTool {
+    // A coordinate that is NaN stays as it is.
+    static void SetLocation(const SceneObject& obj, double x, double y);
+    static void SetLocation(const SceneObject& obj, const SceneObject& parent, double x, double y);
     static void SetParentAndReset(const SceneObject& obj, const SceneObject& parent);
     static SceneObject AddChild(const SceneObject& parent, const QString& templatePath);
 

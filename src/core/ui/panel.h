@@ -27,11 +27,13 @@ public:
     bool Preload();  // clones the template and prepares it, as the first show does; false without a template
 
     void Close();  // as a person does: hides the view and takes it off the stack
+    virtual void CloseManually() { HidePanel(); }
 
     virtual void Init() {}
     virtual void InitEvent() {}
     virtual void OnShow() {}
     virtual void OnHide() {}
+    virtual void OnBack() {}
     virtual void OnDestroy();
     virtual bool Update() { return false; }  // true: again on the next frame
 

@@ -33,10 +33,16 @@ QList<BasePanel*> takeFrom(qsizetype place) {
     return taken;
 }
 
-void hide(const QList<BasePanel*>& taken) {
-    for (BasePanel* view : taken)
-        if (view->mIsOpen && !mStackPanel.contains(view)) UIPanelManager::HidePanel(view, false);
+// The line for the log has places for a view's name, its level, and the level that it gives way to.
+void hide(const QList<BasePanel*>& taken, QStringView line, int level = 0) {
+    for (BasePanel* view : taken) {
+        if (!view->mIsOpen || mStackPanel.contains(view)) continue;
+        Logger::Log(format(line, view->screen.panel, view->screen.level, level));
+        UIPanelManager::HidePanel(view, false);
+    }
 }
+
+constexpr QStringView removedLine = u"RemovePanelFromStack HidePanel: {0}";
 
 void push(BasePanel* view) {
     if (!standsOnStack(view)) return;
@@ -48,8 +54,9 @@ void push(BasePanel* view) {
             --place;
     }
     QList<BasePanel*> above = takeFrom(place);
-    above.removeOne(view);
-    hide(above);
+    bool wasThere = above.removeOne(view);
+    hide(above, wasThere ? u"PushStack Contains HidePanel {0}" : u"PushStack HidePanel {1}>{2} :{0}",
+         view->screen.level);
     if (!mStackPanel.contains(view)) mStackPanel += view;
 }
 
@@ -77,6 +84,7 @@ void UIPanelManager::Init() {
     mPanelDict.Clear();
     mTopPanelDict.Clear();
     mStackPanel.clear();
+    mCurShowPanel = nullptr;
     mAllPanelDict.clear();
     for (const Screen* screen : TypeExt::SubTypes()) {
         if (screen->panel.isEmpty()) continue;
@@ -101,6 +109,7 @@ BasePanel* UIPanelManager::ShowPanel(BasePanelLogic* logic, QLatin1StringView pa
     BasePanel* view = viewOf(mPanelDict, panelName);
     if (!view) return nullptr;
     bool wasOpen = view->mIsOpen;
+    if (!wasOpen) mCurShowPanel = view;
     if (!wasOpen || !mStackPanel.contains(view)) push(view);
     join(view, logic);
     view->SetParams(std::move(param));
@@ -128,7 +137,7 @@ void UIPanelManager::HidePanel(BasePanel* view, bool deleteFromStack) {
         view->mLogic->ShutDown();
     else
         view->HidePanel();
-    hide(above);
+    hide(above, removedLine);
 }
 
 void UIPanelManager::DestroyPanel(BasePanel* view) {
@@ -141,7 +150,7 @@ void UIPanelManager::DestroyPanel(BasePanel* view) {
         Logger::LogError(u"HidePanel panel.mLogic==null,panel:"_s + view->screen.panel);
         view->Dispose();
     }
-    hide(above);
+    hide(above, removedLine);
 }
 
 void UIPanelManager::DestroyAllPanel(const QStringList& exclude) {

@@ -6,6 +6,8 @@
 // or deeper closes those of the same or a deeper level above it. Dialogs and overlays stand on the top
 // canvas.
 struct UIPanelManager {
+    static inline BasePanel* mCurShowPanel = nullptr;  // the one that ShowPanel opened last
+
     static void Init();
 
     static BasePanel* ShowPanel(BasePanelLogic* logic, QLatin1StringView panelName, ScreenParam param = {});

@@ -11,4 +11,5 @@ struct ResTool {
         return hasPicture(pathName) ? pathName : QString();
     }
     static SceneObject Load(const QString& pathName) { return Scene::instantiate(pathName); }
+    static QString GetResPath(const QString& path, const QString& /*suffix*/) { return path; }
 };

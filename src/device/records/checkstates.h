@@ -16,6 +16,9 @@ RECORD(SubGameSysBlendCheckData, SubGameSysBaseData, (Int16, speed),
         RecoveryPointFucou),
        (Int32, curstate, model, CheckMode), (SInt32, CurCheckStep), (Float, RecoveryResumeTime),
        (Int32, IsSkip));
+RECORD(SubGameSysBlendCheckRandomDotsData, SubGameSysBaseData, (Int32, rhpicsize, pic),
+       (Float, fenkai, fucou), (Int32, detectionNum, moveNum),
+       (Float, subTexOffsetX, subTexOffsetY, blueX, blueY, redX, redY));
 RECORD(SubGameSysStereoCheckData, SubGameSysBaseData, (Float, Offset), (bool, mIsStet), (Int32, IsSkip));
 RECORD(SubGameSysSensitivityCheckData, SubGameSysBaseData, (bool, IsSeparateState), (Int16, State),
        (SInt32, startGame, ShowSpRan), (bool, IsGragy), (Int16, speek), (Int32, IsSkip));

@@ -37,6 +37,8 @@ RECORD(SubGameFollowTrainingParam, SubGameBaseTrainingParam, (Int32, PicSize));
 RECORD(SubGamePNReadingTrainingParam, SubGameBaseTrainingParam,
        (Int32, EyeNMT, PicSize, LeftEyePositive, LeftEyeNegative, RightEyePositive, RightEyeNegative, Step,
         SignKind, Count, MaxDegree, TrainMode, LockGlass));
+RECORD(SubGameScieropiaTrainingParam, SubGameBaseTrainingParam,
+       (Int16, Jlefteye, Jrighteye, GlassIndexLeft, GlassIndexRight, ESizeIndex));
 
 // One game of a training kind: a training's parameters come with the list of them.
 RECORD(SubGameTrainingKindGameInfoData, Record, (Int32, GameType, GameId), (String32, GameName));

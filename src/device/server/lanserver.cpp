@@ -3,6 +3,7 @@
 #include "core/logger.h"
 #include "device/devicelog.h"
 #include "device/messages/control.h"
+#include "device/server/udpbroadcastserver.h"
 #include "net/link/sockethelper.h"
 #include "net/messages/deviceheader.h"
 #include "platform/clock.h"
@@ -36,6 +37,18 @@ void LanServer::SendPrivateMessage(const QString& mac, const QByteArray& frame) 
         if (!client) return;
         client->send(frame);
         write(*client);
+    });
+}
+
+void LanServer::BroadcastMessage(const QString& message) {
+    ask([=, this] {
+        for (const auto& client : m_clients) try {
+                client->send(message.toUtf8());
+                client->write();
+            } catch (const std::exception& failure) {
+                Logger::LogError(format(u"向客户端发送广播消息时发生错误: {0}", failure.what()));
+            }
+        Logger::Log(u"已广播消息: "_s + message);
     });
 }
 
@@ -186,6 +199,7 @@ void LanServer::OnConnect(DeviceClient& client, const QString& mac) {
     answer.WriteBytes(mac.toUtf8());
     client.send(bareFrameOf(answer.ToByteArray()));
     write(client);
+    UdpBroadcastServer::SetInterval(UdpBroadcastServer::calmInterval);
 }
 
 void LanServer::write(DeviceClient& client) {
@@ -224,6 +238,7 @@ void LanServer::drop(DeviceClient& client) {
     endLog(client);
     client.mac.clear();
     client.isDropped = true;
+    UdpBroadcastServer::SetInterval(UdpBroadcastServer::shortestInterval);
 }
 
 void LanServer::removeDropped() {

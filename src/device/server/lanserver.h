@@ -23,6 +23,7 @@ public:
     // From any thread
     bool isConnected(const QString& mac);
     void SendPrivateMessage(const QString& mac, const QByteArray& frame);
+    void BroadcastMessage(const QString& message);
     void CheckHeartbeats();
 
 private:

@@ -23,9 +23,13 @@ void NsdServer::Register() {
     if (nsdServerHelper) nsdServerHelper->registerService(name, serviceType, servicePort);
 }
 
+void NsdServer::UnRegister() {
+    if (nsdServerHelper) nsdServerHelper->unregisterService();
+}
+
 void NsdServer::ReRegister() {
     mIsReRegister = true;
-    if (nsdServerHelper) nsdServerHelper->unregisterService();
+    UnRegister();
 }
 
 void NsdServer::OnServiceUnregistered(const QString&) {

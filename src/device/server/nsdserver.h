@@ -12,6 +12,7 @@ public:
     int servicePort = Deployment::integer("devicePort");
 
     Routine Start();
+    void UnRegister();
     void ReRegister();  // the tablet has a new name
     void Dispose() override;
 

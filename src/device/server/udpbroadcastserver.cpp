@@ -1,8 +1,10 @@
 #include "device/server/udpbroadcastserver.h"
 
+#include "core/gametool.h"
 #include "core/logger.h"
 #include "core/records/json.h"
 #include "platform/clock.h"
+#include "platform/frames.h"
 
 static QByteArray discoveryMessage(const QString& tcpIp, int tcpPort, const QString& deviceName) {
     LanDiscoveryMessage message;
@@ -29,11 +31,43 @@ void UdpBroadcastServer::BroadcastByHotIp(const QString& ip, const QString& tcpI
 }
 
 void UdpBroadcastServer::BroadcastByGatWayIp(const QString& tcpIp, int tcpPort, const QString& deviceName) {
-    if (!send(discoveryMessage(tcpIp, tcpPort, deviceName), u"255.255.255.255"_s))
+    if (!send(discoveryMessage(tcpIp, tcpPort, deviceName), allHosts))
         Logger::LogError(udpClient->errorString());
 }
 
+void UdpBroadcastServer::StartBroadcast(const QString& ip, int tcpPort, const QString& deviceName) {
+    if (IsRunning()) return;
+    paused = false;
+    Logger::Log(u"UDP Broadcast Started"_s);
+    m_loop = start(*this, BroadcastLoop(ip, tcpPort, deviceName));
+}
+
+Routine UdpBroadcastServer::BroadcastLoop(QString tcpIp, int tcpPort, QString deviceName) {
+    for (;;) {
+        if (!paused) {
+            if (tcpIp == u"127.0.0.1") tcpIp = GameTool::GetHotspotIPv4();
+            QByteArray message = discoveryMessage(tcpIp, tcpPort, deviceName);
+            if (send(message, allHosts))
+                Logger::Log(u"UDP Broadcast: "_s + QString::fromUtf8(message));
+            else
+                Logger::LogError(u"UDP Broadcast Error: "_s + udpClient->errorString());
+        }
+        co_await seconds(intervalMs / 1000.0);
+    }
+}
+
+void UdpBroadcastServer::PauseBroadcast() {
+    paused = true;
+    Logger::Log(u"UDP Broadcast Paused"_s);
+}
+
+void UdpBroadcastServer::ResumeBroadcast() {
+    paused = false;
+    Logger::Log(u"UDP Broadcast Resumed"_s);
+}
+
 void UdpBroadcastServer::StopBroadcast() {
+    if (m_loop) m_loop->stop();
     udpClient.reset();
     Logger::Log(u"UDP Broadcast Stopped"_s);
 }

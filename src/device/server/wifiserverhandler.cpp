@@ -59,3 +59,7 @@ void WifiServerHandler::SendPrivateMessage(const QString& mac, const QByteArray&
     if (!isConnected(mac)) return Logger::Log(format(u"未找到客户端 {0}，无法发送消息！", mac));
     m_server->SendPrivateMessage(mac, frame);
 }
+
+void WifiServerHandler::BroadcastMessage(const QString& message) {
+    if (m_server) m_server->BroadcastMessage(message);
+}
