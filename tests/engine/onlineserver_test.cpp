@@ -7,7 +7,6 @@
 #include "device/messages/examinations.h"
 #include "device/messages/trainings.h"
 #include "device/subgamedatamanager.h"
-#include "localdb/sql/offlinesyncmanager.h"
 #include "net/link.h"
 #include "net/link/networkquality.h"
 #include "net/messages/account.h"
@@ -377,19 +376,6 @@ TEST_F(Online, AnExaminationStartsOnlyOnWholeData) {
     model.peopleid = 5;
     server.StartCheckOver(&model);
     EXPECT_TRUE(runUntil([] { return !takeLog().filter(u"cmd req:10491"_s).isEmpty(); }));
-}
-
-TEST_F(Online, TheJournalHasAllChangesInTheirOrder) {
-    REQ_cmd_peoplecheckend_req patient;
-    OfflineSyncManager::RunSyncInsertOperation(u"a"_s, patient);
-    OfflineSyncManager::RunSyncUpdateOperation(u"b"_s, patient, patient);
-    QList<SqlRow> journal;
-    ASSERT_TRUE(pumpUntil([&] {
-        journal = rows(u"SELECT table_name || op_type AS change, row_condition FROM sync_operations"_s);
-        return journal.size() == 2;
-    }));
-    EXPECT_EQ(journal[0][u"change"].text() + journal[1][u"change"].text(), u"a1b2"_s);
-    EXPECT_EQ(journal[0][u"row_condition"].text(), QString());
 }
 
 // Starts

@@ -1,9 +1,11 @@
 // Training plans. A training works through a snapshot of the plan, in which sumtime 0 marks what is done.
 
 #include "localdb/handlers/handlers.h"
+#include "localdb/sql/queryrecords.h"
 #include "localdb/sql/rows.h"
 #include "net/messages/trainings.h"
 #include "patients/gametypes.h"
+#include "patients/playerunit.h"
 
 // What an item of a plan has, as columns, as the values of a request and as the fields of a reply.
 static const QString item =
@@ -78,13 +80,15 @@ static ReplyHandler changeItem() {
 
 // Takes the snapshot and marks the patient as training. Gives what speaks against it.
 static QString beginTraining(SqlConnection& database, const SqlRow& values) {
-    auto patient = database.querySingle(
-        u"SELECT trainstatuspro, checkstatuspro FROM kd_people WHERE peopleid = :peopleid"_s, values);
+    auto patient = database.querySingle<DB_PeopleStatusResult>(
+        uR"(
+        SELECT trainstatuspro AS trainstatus, checkstatuspro AS checkstatus FROM kd_people
+        WHERE peopleid = :peopleid)"_s,
+        values);
     if (!patient) return {};
-    if ((*patient)[u"checkstatuspro"].integer() == 1) return u"正在检查中，请稍后。"_s;
-    qint64 state = (*patient)[u"trainstatuspro"].integer();
-    if (state == 1) return u"正在训练中，请稍后。"_s;
-    if (state != 0) return {};  // a paused training goes on with its snapshot
+    if (patient->checkstatus == ServerCheck::Running) return u"正在检查中，请稍后。"_s;
+    if (patient->trainstatus == ServerDay::Training) return u"正在训练中，请稍后。"_s;
+    if (patient->trainstatus != ServerDay::None) return {};  // a paused training goes on with its snapshot
 
     database.execute(u"DELETE FROM kdvex_peopletrainold WHERE peopleid = :peopleid"_s, values);
     int items = database.execute(format(uR"(

@@ -1,6 +1,7 @@
 #include "localdb/handlers/progression.h"
 
 #include "localdb/handlers/handlers.h"
+#include "localdb/sql/tablerecords.h"
 #include "patients/gametypes.h"
 
 quint32 planItemCode(quint32 gameType, quint32 eyeNMT, quint32 fusiontype) {
@@ -54,7 +55,7 @@ QString reached(quint32 code) {
 
 bool graduates(SqlConnection& database, const Eye& eye, const SqlRow& values) {
     auto item = [&](quint32 code) {
-        return database.querySingle(
+        return database.querySingle<DB_kdvex_peopletrain>(
             uR"(
             SELECT * FROM kdvex_peopletrain WHERE peopleid = ? AND traintype = ? AND sightingmarktype = 1
             ORDER BY rowid)"_s,
@@ -62,11 +63,10 @@ bool graduates(SqlConnection& database, const Eye& eye, const SqlRow& values) {
     };
     auto plus = item(eye.plusReading), minus = item(eye.plusReading + 1);
     if (!plus || !minus) return false;
-    auto number = [](const SqlRow& row, QStringView column) { return row[column].to<qint32>(); };
-    int neededMinus = number(*minus, u"fusiontype") != 0 ? 15 : 11;
-    return values[u"accuracy"].real() >= 0.9 && number(*plus, eye.plus) >= 4 &&
-           number(*minus, eye.minus) >= neededMinus && number(*plus, u"picsize") <= 1 &&
-           number(*minus, u"picsize") <= 1;
+    auto lens = [](const Record& item, QStringView column) { return SqlRow::of(item)[column].to<qint32>(); };
+    int neededMinus = minus->fusiontype != 0 ? 15 : 11;
+    return values[u"accuracy"].real() >= 0.9 && lens(*plus, eye.plus) >= 4 &&
+           lens(*minus, eye.minus) >= neededMinus && plus->picsize <= 1 && minus->picsize <= 1;
 }
 
 void graduate(SqlConnection& database, const Eye& eye, const SqlValue& patient) {

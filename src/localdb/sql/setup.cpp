@@ -21,13 +21,6 @@ QRegularExpression pattern(const QString& text, QRegularExpression::PatternOptio
     return QRegularExpression(text, QRegularExpression::CaseInsensitiveOption | more);
 }
 
-QByteArray readAsset(const QString& name) {
-    QFile file(Folders::packaged() + u'/' + name);
-    if (file.open(QIODevice::ReadOnly)) return FileCryptoTool::DecryptBytes(file.readAll());
-    Logger::LogError(file.errorString() + u"...ERROR"_s);
-    throw SqlFailed{{}, file.errorString()};
-}
-
 bool tableExists(SqlConnection& database, const QString& tableName) {
     return database.scalar<int>(u"SELECT COUNT(*) FROM sqlite_master WHERE type='table' AND name=?"_s,
                                 tableName) > 0;
@@ -35,13 +28,20 @@ bool tableExists(SqlConnection& database, const QString& tableName) {
 
 }  // namespace
 
+QByteArray readSetUpAsset(const QString& name) {
+    QFile file(Folders::packaged() + u'/' + name);
+    if (file.open(QIODevice::ReadOnly)) return FileCryptoTool::DecryptBytes(file.readAll());
+    Logger::LogError(file.errorString() + u"...ERROR"_s);
+    throw SqlFailed{{}, file.errorString()};
+}
+
 void setUpDatabase(SqlConnection& database) {
     // In one piece: a new tablet waits for one write, and when the power goes nothing is half done.
     database.transaction([](SqlConnection& database) {
         try {
-            createTables(database, QString::fromUtf8(readAsset(SCHEMA_FILE_NAME)));
-            insertDefaultRows(database, QString::fromUtf8(readAsset(SCHEMA_DATA_FILE_NAME)));
-            runMigrations(database, readAsset(SCHEMA_FILE_NAME_JSON));
+            createTables(database, QString::fromUtf8(readSetUpAsset(SCHEMA_FILE_NAME)));
+            insertDefaultRows(database, QString::fromUtf8(readSetUpAsset(SCHEMA_DATA_FILE_NAME)));
+            runMigrations(database, readSetUpAsset(SCHEMA_FILE_NAME_JSON));
         } catch (const SqlFailed&) {
         } catch (const std::exception& error) {
             Logger::LogException(error);

@@ -8,6 +8,7 @@
 void setUpDatabase(SqlConnection& database);
 
 // Its steps, each with the packaged text.
+QByteArray readSetUpAsset(const QString& name);  // deciphered
 void createTables(SqlConnection& database, const QString& schemaSql);
 void insertDefaultRows(SqlConnection& database, const QString& schemaDataSql);
 void runMigrations(SqlConnection& database, const QByteArray& schemaDataJsonSql);

@@ -9,6 +9,7 @@
 #include <QRegularExpression>
 
 #include "core/logger.h"
+#include "localdb/sql/rows.h"
 
 SqlValue::SqlValue(const QDateTime& time) : m_value(time.toString(u"yyyy-MM-dd HH:mm:ss"_s)) {}
 
@@ -104,7 +105,7 @@ struct SqlConnection::Copy {
           backup(target, "main", source, name.toStdString()) {}
 };
 
-SqlConnection::SqlConnection(const QString& path) : m_path(path) {}
+SqlConnection::SqlConnection(const QString& path, const QString& key) : m_path(path), m_key(key) {}
 
 SqlConnection::~SqlConnection() = default;
 
@@ -133,13 +134,23 @@ static SqlFailed::Cause causeOf(const SQLite::Exception& error) {
     }
 }
 
+// A plain SQLite passes over a key without a word.
+static bool canEncipher() {
+    SQLite::Database probe(":memory:");
+    return SQLite::Statement(probe, "PRAGMA cipher_version").executeStep();
+}
+
 SQLite::Database& SqlConnection::database() {
     if (m_path.isEmpty()) throw SQLite::Exception("the database is closed", SQLITE_CANTOPEN);
     if (!m_database) {
+        if (!m_key.isEmpty() && !canEncipher())
+            throw SQLite::Exception("a key is set, but the installed SQLite doesn't encipher",
+                                    SQLITE_CANTOPEN);
         QDir().mkpath(QFileInfo(m_path).path());
         constexpr int patience = 5000;  // with other programs that have the file open
         auto opened = std::make_unique<SQLite::Database>(
             m_path.toStdString(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE, patience);
+        if (!m_key.isEmpty()) opened->exec("PRAGMA key = " + sqlLiteral(m_key).toStdString());
         keepLogAtClose(*opened, true);
         // A commit waits for the disk once instead of four times, and then outlasts a power cut.
         opened->exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");

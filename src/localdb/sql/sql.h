@@ -111,7 +111,8 @@ auto resultOf(Function& function, SqlConnection& database) {
 // named places. A result comes as rows by name, or as records whose fields have the names of the columns.
 class SqlConnection {
 public:
-    explicit SqlConnection(const QString& path);
+    // With a key the file is enciphered. Where the installed SQLite can't do that, every statement fails.
+    explicit SqlConnection(const QString& path, const QString& key = {});
     ~SqlConnection();
 
     template <class... Values>
@@ -179,6 +180,7 @@ private:
     SQLite::Database& database();
 
     QString m_path;
+    QString m_key;
     std::unique_ptr<SQLite::Database> m_database;
     std::unique_ptr<Copy> m_copy;
 };

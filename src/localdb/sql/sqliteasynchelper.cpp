@@ -1,11 +1,13 @@
 #include "localdb/sql/sqliteasynchelper.h"
 
 #include <QElapsedTimer>
+#include <QFile>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
 #include <thread>
 
+#include "core/deployment.h"
 #include "core/logger.h"
 #include "localdb/sql/setup.h"
 #include "platform/folders.h"
@@ -15,7 +17,8 @@ class SqlWorker {
 public:
     using Job = std::function<std::function<void()>(SqlConnection&)>;
 
-    explicit SqlWorker(const QString& path) : m_thread([this, path] { run(path); }) {}
+    explicit SqlWorker(const QString& path, const QString& key = {})
+        : m_thread([this, path, key] { run(path, key); }) {}
     ~SqlWorker() {
         post({});
         m_thread.join();
@@ -27,8 +30,8 @@ public:
     }
 
 private:
-    void run(const QString& path) {
-        SqlConnection database(path);
+    void run(const QString& path, const QString& key) {
+        SqlConnection database(path, key);
         while (Job job = next()) postToMain(job(database));
     }
     Job next() {
@@ -62,6 +65,39 @@ void SQLiteAsyncHelper::Init(std::function<void()> callback, bool, bool isLoadSQ
         m_setUp = start(*this, setUp());
     else if (mLoadSQLComplete)
         mLoadSQLComplete();
+}
+
+void SQLiteAsyncHelper::InitDatabase(std::function<void()> callback, bool, bool isLoadSQL) {
+    mLoadSQLComplete = std::move(callback);
+    if (m_setUp) m_setUp->stop();
+    m_setUp = start(*this, openAndSetUp(isLoadSQL));
+}
+
+Routine SQLiteAsyncHelper::openAndSetUp(bool isLoadSQL) {
+    bool isOpen = co_await OpenDatabaseCompatAsync();
+    if (!isOpen) Logger::LogError(u"数据库初始化失败：明文和加密两种方式都无法打开。"_s);
+    if (isOpen && isLoadSQL)
+        co_await setUp();
+    else if (auto complete = mLoadSQLComplete)
+        complete();
+}
+
+Task<bool> SQLiteAsyncHelper::OpenDatabaseCompatAsync() {
+    UnInit();
+    bool isNew = !QFile::exists(m_path);
+    mAsyncConnection =
+        std::make_unique<SqlWorker>(m_path, isNew ? QString() : Deployment::text("databaseKey"));
+    try {
+        int rowCount = co_await ExecuteScalarAsync<int>(
+            u"SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name = ?"_s, u"kd_people"_s);
+        Logger::Log(isNew ? u"数据库文件不存在，已按【明文库】创建。"_s
+                          : format(u"检测到已有数据库，按【加密库】打开成功。rowCount:{0}", rowCount));
+        co_return true;
+    } catch (const SqlFailed& failure) {
+        Logger::LogError((isNew ? u"创建明文数据库失败："_s : u"加密打开也失败："_s) + failure.reason);
+    }
+    UnInit();
+    co_return false;
 }
 
 void SQLiteAsyncHelper::UnInit() { mAsyncConnection.reset(); }

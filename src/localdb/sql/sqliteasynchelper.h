@@ -26,6 +26,11 @@ public:
     // Opens the database and, with isLoadSQL, sets it up; then calls back, also when the set-up failed. Once
     // more on an open database, it repeats the set-up, and only the newest callback is called.
     void Init(std::function<void()> callback, bool isOffline, bool isLoadSQL);
+    // The same for a file that may be enciphered.
+    void InitDatabase(std::function<void()> callback, bool isOffline, bool isLoadSQL);
+    // A new file is a plain one, and one that is there is opened with the setting "databaseKey". False:
+    // nothing is open.
+    Task<bool> OpenDatabaseCompatAsync();
     // Waits for the statements that were given before. Afterwards the file is all there is, and can be copied
     // or replaced.
     void UnInit();
@@ -92,6 +97,7 @@ private:
     using Job = std::function<std::function<void()>(SqlConnection&)>;
     void post(Job job);
     Routine setUp();
+    Routine openAndSetUp(bool isLoadSQL);
 
     const QString m_path;
     std::unique_ptr<SqlWorker> mAsyncConnection;
