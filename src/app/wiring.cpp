@@ -4,6 +4,7 @@
 #include "app/screens.h"
 #include "backup/sftpproxy.h"
 #include "backup/sqlitebackuphelper.h"
+#include "console/logout.h"
 #include "core/androidproxy.h"
 #include "core/gamecontrol.h"
 #include "core/gamedata.h"
@@ -34,7 +35,11 @@ static void startEngine() {
 }
 
 static void startLinks() {
-    operatorLink.Init = UserManager::Init;
+    operatorLink.Init = [](const Model_cmd_login_scuess& model) {
+        receiveOperator();
+        UserManager::Init(model);
+    };
+    operatorLink.clearAway = clearAwayOperator;
     operatorLink.login = [] { return OperatorLink::Login{UserManager::Account, UserManager::Password}; };
     operatorLink.ForgetPassword = UserManager::ForgetPassword;
     addHandlers(examinationHandlers());

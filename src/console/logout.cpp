@@ -1,6 +1,71 @@
 #include "console/logout.h"
 
+#include "console/board/cardrules.h"
 #include "core/overlays/dialogs.h"
+#include "core/ui/panellogic.h"
+#include "device/devicedatamanager.h"
+#include "engine/openwork.h"
+#include "net/link/clientserverproxy.h"
 #include "net/link/statuscodes.h"
+#include "patients/usermanager.h"
 
-void askToLogOut() { CommonTools::ask(u"是否确认退出？"_s, LogInAgain); }
+namespace {
+
+bool isOperatorIn = false;
+
+bool isAtWork(const ConnectedDeviceData& device) {
+    return workOperators().isOpen(device.Pid) || isUnderWay(factsOf(&device));
+}
+
+Routine askAboutLogout() {
+    bool hasUnsent = false;
+    try {
+        hasUnsent = co_await ClientServerProxy::Current().hasUploads(0);
+    } catch (const SqlFailed&) {
+    }
+    if (UserManager::hasLeft) co_return;
+    QStringList lines;
+    if (std::ranges::any_of(devices().BluetoothConnectedDeviceDataDict(),
+                            [](const auto& entry) { return isAtWork(*entry.Value); }))
+        lines += u"仍有用户在检查或训练，退出后会继续进行。"_s;
+    if (hasUnsent) lines += u"还有结果未上传，已保存在本机，之后会自动上传。"_s;
+    lines += u"是否确认退出？"_s;
+    CommonTools::ask(lines.join(u'\n'), LogInAgain);
+}
+
+// A start that hasn't begun yet loses its device here, and is taken back.
+void forgetIdlePatients() {
+    for (const auto& [mac, device] : devices().BluetoothConnectedDeviceDataDict())
+        if (device->HadPlayerUnit() && !isAtWork(*device)) devices().unbind(mac);
+    UserManager::forgetPlayers([](quint32 pid) {
+        return workOperators().isOpen(pid) || !devices().BoundBluetoothDeviceMac(pid).isEmpty();
+    });
+}
+
+bool isBeforeLogin(const Screen& screen) {
+    using enum E_LogicName;
+    return screen.logic == PasswordLogic || screen.logic == AgainPasswordLogic ||
+           screen.logic == SuccsePasswordLogic || screen.logic == RegisterLogic;
+}
+
+}  // namespace
+
+void askToLogOut() { start(UILogicController::Instance(), askAboutLogout()); }
+
+// His screens exist only while he is there: none keeps anything of him, and none opens over the login screen.
+void clearAwayOperator() {
+    if (!std::exchange(isOperatorIn, false)) return;
+    sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
+    auto& screens = UILogicController::Instance();
+    screens.drop([](const Screen& screen) {
+        return screen.scene == E_LogicSceneType::Hall && screen.logic != E_LogicName::LoginLogic;
+    });
+    screens.create(isBeforeLogin);
+    forgetIdlePatients();
+}
+
+void receiveOperator() {
+    if (std::exchange(isOperatorIn, true)) return;
+    forgetIdlePatients();  // work may have ended meanwhile
+    UILogicController::Instance().create([](const Screen&) { return true; });
+}

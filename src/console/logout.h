@@ -1,4 +1,9 @@
 #pragma once
 
-// Asks the operator whether he wants to log out, and then leaves his screens for the login screen.
+// An operator hands the tablet over. Work on the devices goes on, and the next one finds nothing else of him.
+
 void askToLogOut();
+
+// For the link, which also sends operators away by itself.
+void clearAwayOperator();
+void receiveOperator();  // at each login

@@ -11,6 +11,7 @@
 #include "device/subgamedatamanager.h"
 #include "net/innernetbridge.h"
 #include "patients/gametypes.h"
+#include "patients/usermanager.h"
 
 void DeviceController::InitDeviceController() {
     if (mHadInit) return Logger::Log(u"InitBluetooth had init"_s);
@@ -90,7 +91,7 @@ void DeviceController::OnChangeConnectedDeviceGameType(const Model_cmd_resp_bt_c
     Logger::Log(model.Sort);
     Logger::Log(format(u"model.Sort1==={0}", needsHelp));
     Logger::Log(format(u"model.Sort2==={0}", GameTool::IsNthBitSet(sort, 2)));
-    if (needsHelp) askForHelp(model.Mac);
+    if (needsHelp && !UserManager::hasLeft) askForHelp(model.Mac);
 }
 
 void DeviceController::OnNeedUpdate(const Model_cmd_resp_bt_is_need_update& model) {

@@ -95,7 +95,7 @@ struct Relays : VQSingleton<Relays> {
     void OnBtSysLoading(const Model_cmd_resp_bt_sys_loading_state& model) {
         Logger::Log(format(u"OnBtSysLoading State:{0},Content:{1}", model.State, model.Content));
         if (model.State == 0) sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
-        if (model.State != 1) return;
+        if (model.State != 1 || UserManager::hasLeft) return;
         sendCommand(PanelEvents::PANEL_GAMEITEM_CLOSE);
         auto overlay = LoadingParame::Get();
         overlay->Init(model.Content, 1, 5);

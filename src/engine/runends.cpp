@@ -32,11 +32,13 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
         CacheUtil::DelGameTypeByMac(mac);
         devices().unbind(mac);
     }
+    if (UserManager::hasLeft) return;
     CommonTools::TwoBtnTip(u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, u"是"_s, u"否"_s,
                            std::move(showReport));
 }
 
 void offerTrainingReport(quint32 peopleid) {
+    if (UserManager::hasLeft) return;
     CommonTools::TwoBtnTip(
         u"训练结束"_s, u"训练已结束，是否查看训练报告"_s, u"是"_s, u"否"_s,
         [peopleid] {

@@ -96,6 +96,7 @@ void SubGame::BeginTraining(const QString& mac) {
     PlanUnit item = player->currentItem();
     if (!item) {
         Logger::LogError(u"该用户没有训练项目，请添加"_s);
+        if (UserManager::hasLeft) return;
         return CommonTools::tell(u"该用户暂无训练项目，请前往添加"_s, [player] {
             sendCommand(PanelEvents::PANEL_ADDPROJECT_OPEN, UserAddProjectViewMod{player});
         });

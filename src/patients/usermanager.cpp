@@ -26,6 +26,12 @@ void UserManager::Init(const Model_cmd_login_scuess& mod) {
     Fuzzypoint = mod.fuzzypoint;
     Is_nearfarcheck = mod.is_nearfarcheck;
     TcpUserRequest::SetUserId(UserId);
+    hasLeft = false;
+}
+
+void UserManager::ForgetPassword() {
+    Password.clear();
+    hasLeft = true;
 }
 
 void UserManager::ChangeInputControl(quint32 voicecontrol, quint32 keyboardcontrol) {
@@ -56,6 +62,14 @@ void UserManager::AddPlayerDic(const std::shared_ptr<PlayerUnit>& p) {
     if (PlayerDic.contains(p->Pid)) return ChangePlayerBase(*p);
     PlayerDic.insert(p->Pid, p);
     if (p->SvrTrainState == ServerDay::Training) p->RequestTrainingDay();
+}
+
+void UserManager::forgetPlayers(const std::function<bool(quint32 pid)>& stays) {
+    PlayerCount = 0;
+    ShowPlayerList.clear();
+    const auto all = PlayerDic;
+    for (const auto& [pid, player] : all)
+        if (!stays(pid)) PlayerDic.remove(pid);
 }
 
 void UserManager::ChangePlayerBase(const PlayerUnit& p) {

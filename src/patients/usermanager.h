@@ -4,8 +4,8 @@
 
 struct Model_cmd_login_scuess;
 
-// The operator who logged in last, and every patient seen since the application started. A registered record
-// stays the same object until the process ends, also across a logout. Main thread only.
+// The operator who logged in last, and every patient whom he has seen. A registered record stays the same
+// object until a logout, and across it while its patient is at work. Main thread only.
 struct UserManager {
     inline static quint32 UserId = 0;
     inline static quint32 Logintime = 0;
@@ -19,7 +19,8 @@ struct UserManager {
     inline static QString UpdateVersion;
     inline static QString LoginIp;
     inline static QString Account;
-    inline static QString Password;  // for the login after a lost link; gone with the logout
+    inline static QString Password;      // for the login after a lost link; gone with the logout
+    inline static bool hasLeft = false;  // whoever is at the tablet must not be shown a patient
 
     // How a device is answered, and its voice prompts: off 0, speeds 1 to 3
     inline static quint32 Voicecontrol = 0;
@@ -42,7 +43,7 @@ struct UserManager {
 
     static bool IsHospitalAccount() { return UserType == 0; }
     static void Init(const Model_cmd_login_scuess& mod);
-    static void ForgetPassword() { Password.clear(); }
+    static void ForgetPassword();  // he leaves
 
     static void ChangeUserName(const QString& name) { UserName = name; }
     static void ChangeTelPhone(const QString& phone) { Telphone = phone; }
@@ -58,6 +59,7 @@ struct UserManager {
     static void AddPlayer(const Model_cmd_peopleinfo_suc& mod);
     static void AddPlayer(const std::shared_ptr<PlayerUnit>& p);     // also to the page on screen
     static void AddPlayerDic(const std::shared_ptr<PlayerUnit>& p);  // merged into the record of the same id
+    static void forgetPlayers(const std::function<bool(quint32 pid)>& stays);
     static void ChangePlayerBase(const PlayerUnit& p);
     static PlayerUnit* GetPlayerUnit(quint32 pid) { return PlayerDic.value(pid).get(); }
     static void ReduceTrainNum(quint32 pid, quint32 num);

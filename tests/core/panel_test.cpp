@@ -306,4 +306,22 @@ TEST_F(PanelTest, AViewOfTheSceneGoesThroughItsStepsAndTakesItsObjectAlong) {
     EXPECT_FALSE(object);
 }
 
+TEST_F(PanelTest, ADroppedScreenOpensAgainOnlyWhenItIsMadeAnew) {
+    auto& logics = UILogicController::Instance();
+    auto isSecond = [](const Screen& screen) { return &screen == &second; };
+    open(root);
+    atNextShow = [&](BasePanel&) { logics.drop(isSecond); };  // by its own view
+    open(second);
+    open(second);
+    tick();
+    EXPECT_EQ(shown(), "1000");
+    EXPECT_FALSE(UIPanelManager::panel(second.panel));
+
+    logics.create([](const Screen&) { return true; });
+    calls.clear();
+    open(second);
+    open(root);
+    EXPECT_EQ(calls, "iss");  // the others weren't made twice
+}
+
 }  // namespace

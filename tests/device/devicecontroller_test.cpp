@@ -128,6 +128,10 @@ TEST_F(Controller, APatientAtTheFusionExaminationCallsForHelp) {
     receive<Model_cmd_resp_bt_change_gametype>(cmd_resp_bt_change_gametype, 2010, 0, u"2"_s);
     press();
     EXPECT_THAT(commands, ElementsAre(u"PANEL_TRAINING_OPEN"_s));
+
+    UserManager::ForgetPassword();  // a logout
+    receive<Model_cmd_resp_bt_change_gametype>(cmd_resp_bt_change_gametype, 2010, 0, u"2"_s);
+    EXPECT_EQ(dialog(), QString());
 }
 
 struct Packages : Controller {

@@ -304,6 +304,7 @@ TEST_F(Online, AGoodProbeHidesOnlyItsOwnWarning) {
     EXPECT_EQ(report(NetworkWarningLevel::None), QString());
 
     clinic.stop();
+    login = {u"zhang"_s, u"hunter2"_s};
     NetSocketHelper::GetInstance().ReConnectAndLogin();
     ASSERT_TRUE(runUntil([] { return isShown(UI_PANEL_NAME::PANEL_NET_WARN_VIEW); }));
     EXPECT_EQ(report(NetworkWarningLevel::None), u"网络有点波动，正在尝试恢复连接…"_s);

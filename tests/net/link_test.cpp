@@ -155,13 +155,46 @@ TEST_F(Link, AnUploadedCopyIsLeftToTheNextUpload) {
     EXPECT_GE(NetConfig::TCPIndex, 900);
 }
 
-TEST_F(Link, NobodyIsLoggedInAgainOnceTheLoginScreenWasShown) {
+TEST_F(Link, AfterALogoutItServesOnAndThenWaitsQuietly) {
+    acceptLogins();
+    logIn();
+    SendRequest<REQ_cmd_updateuserpwd_req>(u"secret"_s, u"hunter2"_s);
+    ASSERT_TRUE(runUntil([&] { return count("10061 2") == 1; }));
+    sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+    SendRequest<REQ_cmd_peopledel_req>(5);
+    ASSERT_TRUE(runUntil([&] { return count("10321 3") == 1; }));
+
+    takeLog();
+    clinic.reply(cmd_logoned_squeeze, 1);
+    ASSERT_TRUE(runUntil([&] { return !takeLog().filter(u"cmd resp:20001"_s).isEmpty(); }));
+    EXPECT_EQ(dialog(), QString());
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return !link.isConnect(); }));
+    CommonTools::tell(u"stays"_s);
+    tick(60, 1);
+    EXPECT_TRUE(takeLog().filter(u"Connect serverIp"_s).isEmpty());
+    EXPECT_FALSE(isShown(UI_PANEL_NAME::PANEL_NET_WARN_VIEW));
+    EXPECT_EQ(dialog(), u"提示/stays/确认"_s);
+
+    clinic.heard.clear();
+    login = {};
+    logIn();
+    ASSERT_TRUE(runUntil([&] { return count("10321 3") == 1; }));
+    EXPECT_THAT(clinic.heard, ElementsAre(u"10001 4"_s, u"10321 3"_s));
+}
+
+TEST_F(Link, WhatWaitsForALoginDoesNotCutOffARecovery) {
     acceptLogins();
     logIn();
     sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+    tick(2, 1);
     clinic.cut();
-    ASSERT_TRUE(runUntil([&] { return clinic.connections == 2 && link.isConnect(); }));
-    ask();  // it waits for the next login
+    ASSERT_TRUE(runUntil([&] { return !link.isConnect(); }));
+    tick();
+    connectTo(u"127.0.0.1"_s, clinic.port());
+    ASSERT_TRUE(runUntil([&] { return link.isConnect(); }));
+    ask();
+    tick(30, 1);
     SendRequest<REQ_cmd_telphonecode_req>(u"13800000007"_s);
     ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 2; }));
     EXPECT_TRUE(clinic.heard.last().startsWith(u"10021"_s));
@@ -324,7 +357,7 @@ TEST_F(Link, WhoIsPushedOffReturnsToTheLoginScreen) {
     clinic.reply(cmd_logoned_squeeze, 1);
     ASSERT_TRUE(runUntil([&] { return dialog() == u"提示/账号在另一台设备上登录已被挤下线/确认"_s; }));
     clinic.cut();
-    ASSERT_TRUE(runUntil([&] { return clinic.connections == 2 && link.isConnect(); }));
+    ASSERT_TRUE(runUntil([&] { return !link.isConnect(); }));
     commands.clear();
     sendCommand(PanelEvents::PANEL_TIP_CLOSE);  // as a late answer does it
     EXPECT_THAT(commands, ElementsAre(u"PANEL_CONTROLCOMMON_CLOSE"_s, u"PANEL_LOGIN_VIEW_OPEN"_s,

@@ -81,15 +81,39 @@ UILogicController::UILogicController() {
 }
 
 void UILogicController::Init(E_LogicSceneType targetScene) {
-    auto exists = [targetScene](E_LogicSceneType type) {
-        using enum E_LogicSceneType;
-        if (targetScene == None || type == None) return false;
-        return targetScene == All || type == All || (static_cast<int>(targetScene) & static_cast<int>(type));
-    };
     for (const auto& [name, logic] : mPanelLogicDict) logic->Dispose();
     mPanelLogicDict.Clear();
+    m_scene = targetScene;
+    create([](const Screen&) { return true; });
+}
+
+// One of them may be the caller.
+static Routine keepForThisFrame([[maybe_unused]] QList<std::shared_ptr<Owner>> objects) {
+    co_await endOfFrame();
+}
+
+void UILogicController::drop(const Choice& chosen) {
+    auto logics = mPanelLogicDict.GetList();
+    logics.removeIf([&](const auto& entry) { return !chosen(entry.Value->screen); });
+    for (const auto& [name, logic] : logics) logic->Remove();  // first: a view that hides may open another
+    QList<std::shared_ptr<Owner>> dropped;
+    for (const auto& [name, logic] : logics) {
+        logic->OnDestroy();
+        mPanelLogicDict.Remove(name);
+        dropped << logic << UIPanelManager::release(logic->screen.panel);
+    }
+    start(*this, keepForThisFrame(std::move(dropped)));
+}
+
+void UILogicController::create(const Choice& chosen) {
+    auto exists = [this](E_LogicSceneType type) {
+        using enum E_LogicSceneType;
+        if (m_scene == None || type == None) return false;
+        return m_scene == All || type == All || (static_cast<int>(m_scene) & static_cast<int>(type));
+    };
     for (const Screen* screen : TypeExt::SubTypes()) {
         if (screen->logic == E_LogicName::None || !exists(screen->scene)) continue;
+        if (!chosen(*screen) || mPanelLogicDict.ContainsKey(screen->logic)) continue;
         std::shared_ptr<BasePanelLogic> made =
             screen->newLogic ? screen->newLogic(*screen) : newLogic<BasePanelLogic>(*screen);
         made->Init();
@@ -98,7 +122,8 @@ void UILogicController::Init(E_LogicSceneType targetScene) {
 }
 
 bool UILogicController::OnUpdate(float) {
-    for (const auto& [name, logic] : mPanelLogicDict)
+    const auto present = mPanelLogicDict.GetList();  // a copy: an update may lead to a drop
+    for (const auto& [name, logic] : present)
         if (logic->IsNeedUpdate) logic->IsNeedUpdate = logic->Update();
     return false;
 }

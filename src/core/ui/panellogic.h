@@ -4,7 +4,7 @@
 #include "core/singleton.h"
 #include "core/ui/panel.h"
 
-// The controller of a screen, alive as long as the application: opens and closes the view on command.
+// The controller of a screen, alive until it is dropped: opens and closes the view on command.
 class BasePanelLogic : public Owner {
 public:
     explicit BasePanelLogic(const Screen& screen) : screen(screen) {}
@@ -42,11 +42,17 @@ ScreenParam takesOrBlank(const Payload& payload) {
 class UILogicController : public VQSingleton<UILogicController> {
 public:
     UILogicController();
+    using Choice = std::function<bool(const Screen&)>;
+
     void Init(E_LogicSceneType targetScene);
+    // These screens go, with all that their logics and views know, and their commands find nobody...
+    void drop(const Choice& chosen);
+    void create(const Choice& chosen);  // ...until they are made anew. Those that are there stay.
     BasePanelLogic* logic(E_LogicName name) const { return mPanelLogicDict[name].get(); }
 
 private:
     bool OnUpdate(float seconds);
 
     XDictionary<E_LogicName, std::shared_ptr<BasePanelLogic>> mPanelLogicDict{16};
+    E_LogicSceneType m_scene = E_LogicSceneType::None;
 };

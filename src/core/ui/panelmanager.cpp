@@ -162,6 +162,15 @@ void UIPanelManager::DestroyAllPanel(const QStringList& exclude) {
     BasePanel::MaxCanvasPanelOrder = 1;
 }
 
+std::shared_ptr<BasePanel> UIPanelManager::release(QLatin1StringView panelName) {
+    Views& views = mPanelDict.ContainsKey(panelName) ? mPanelDict : mTopPanelDict;
+    std::shared_ptr<BasePanel> view = views[panelName];
+    views.Remove(panelName);
+    mStackPanel.removeOne(view.get());
+    if (mCurShowPanel == view.get()) mCurShowPanel = nullptr;
+    return view;
+}
+
 BasePanel* UIPanelManager::panel(QLatin1StringView panelName) {
     BasePanel* view = mPanelDict[panelName].get();
     return view ? view : mTopPanelDict[panelName].get();

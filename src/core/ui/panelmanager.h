@@ -15,6 +15,7 @@ struct UIPanelManager {
     static void HidePanel(BasePanel* view, bool deleteFromStack);
     static void DestroyPanel(BasePanel* view);
     static void DestroyAllPanel(const QStringList& exclude = {});
+    static std::shared_ptr<BasePanel> release(QLatin1StringView panelName);  // the next show makes a new view
     static bool IsOpen(QLatin1StringView panelName);
     static BasePanel* panel(QLatin1StringView panelName);  // nullptr before its first show
     static std::unique_ptr<BasePanel> CreatePanelByName(QLatin1StringView panelName);

@@ -57,11 +57,17 @@ void LoginReplies::OnLogonFailed(const Resp& reply) {
 }
 
 // Somebody logged in with this account on another tablet.
-void LoginReplies::OnLogonSqueeze(const Resp&) { tellAndLeave(u"账号在另一台设备上登录已被挤下线"_s); }
+void LoginReplies::OnLogonSqueeze(const Resp&) {
+    if (!operatorLink.hasNobody()) tellAndLeave(u"账号在另一台设备上登录已被挤下线"_s);
+}
 
 void LoginReplies::OnServerMsg(const Model_cmd_msg_sent& message) {
-    CommonTools::OneBtnTip(u"提示"_s, message.msg, u"确定"_s);
+    if (!operatorLink.hasNobody()) CommonTools::OneBtnTip(u"提示"_s, message.msg, u"确定"_s);
 }
 
 // Every way out of the operator's screens leads here.
-void LoginReplies::OnLoginScreen(const EventArguments&) { operatorLink.ForgetPassword(); }
+void LoginReplies::OnLoginScreen(const EventArguments&) {
+    operatorLink.ForgetPassword();
+    // Sent behind his next login, it would take away the password that the link has just been given.
+    NetSocketHelper::GetInstance().forget(cmd_updateuserpwd_req);
+}

@@ -63,8 +63,12 @@ void NetSocketHelper::CheckReqDelayState() {
     auto request = takeOverdue(m_isOpen ? m_openSince : 0);  // a new link gets its own time
     if (!request) return;
     Logger::LogError(format(u"CheckReqDelayState Error protocol:{0} no back", request->GetProtocol()));
-    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) sendCommand(PanelEvents::PANEL_TIP_CLOSE);
     ClientServerProxy::Current().AddCacheReq(*request);
+    if (operatorLink.hasNobody()) {
+        if (m_awaitsLogin && needsLogin(request->GetProtocol())) return;  // it waits for the next operator
+    } else if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) {
+        sendCommand(PanelEvents::PANEL_TIP_CLOSE);
+    }
     Logger::Log(format(u"ReConnectAndLogin 3 mErroCount:{0}", ++mErroCount));
     ReConnectAndLogin();
 }
@@ -106,10 +110,15 @@ void NetSocketHelper::ReConnectAndLogin() {
     Logger::Log(u"ReConnectAndLogin"_s);
     if (m_pause) return;
     awaitLogin();
+    if (m_isOpen) Closed();
+    if (operatorLink.hasNobody()) {
+        if (isWarning()) CommonTools::NetWarnTipHide();
+        mErroReConnectCount = 0;
+        return;
+    }
     if (isWarning())
         CommonTools::NetWarnTipShow(mErroReConnectCount < 8 ? u"网络有点波动，正在尝试恢复连接…"_s
                                                             : u"网络连接较弱，正在持续尝试连接…"_s);
-    if (m_isOpen) Closed();
     const auto& server = VersionCtr::OutVersionConfig.Config;
     Connect(server.Host, server.Port, {this, &NetSocketHelper::logIn}, {this, &NetSocketHelper::retryLater});
 }
@@ -123,7 +132,7 @@ void NetSocketHelper::logIn() {
 }
 
 bool NetSocketHelper::isOutdated(const Resp& loginReply) const {
-    return isOwnLogin(loginReply) && operatorLink.login().password.isEmpty();
+    return isOwnLogin(loginReply) && operatorLink.hasNobody();
 }
 
 void NetSocketHelper::awaitLogin() {

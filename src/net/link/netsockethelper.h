@@ -8,7 +8,8 @@
 class TcpConnection;
 
 // The link to the clinic server. A lost link comes back by itself: it logs the operator in again, which sends
-// the waiting requests once more. Until a login is accepted, what needs one waits.
+// the waiting requests once more. Until a login is accepted, what needs one waits. After a logout
+// the link serves on as long as it lasts, and then only a screen opens it again.
 //
 // Nothing here waits for the network. The connection has a thread of its own, and is looked at once a frame.
 class NetSocketHelper : public VQSingleton<NetSocketHelper>, public PendingRequests {

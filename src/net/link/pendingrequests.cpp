@@ -97,6 +97,11 @@ int PendingRequests::repeatsOf(const TcpRequest& request) const {
     return mReqCacheRepeatSendTimesDict.value(keyOf(request));
 }
 
+void PendingRequests::forget(int protocol) {
+    std::erase_if(m_pending,
+                  [=](const Pending& pending) { return pending.request->GetProtocol() == protocol; });
+}
+
 std::shared_ptr<TcpRequest> PendingRequests::takeOverdue(double notBefore) {
     auto oldest = std::ranges::find_if(m_pending, [](auto& request) { return request.since.has_value(); });
     if (oldest == m_pending.end()) return nullptr;

@@ -17,6 +17,7 @@ public:
     // A request that was kept goes out with the next login, before those that wait. It may be one of them.
     void putFirst(const std::shared_ptr<TcpRequest>& request, int repeats);
     int repeatsOf(const TcpRequest& request) const;
+    void forget(int protocol);
     void notePage(const Resp& reply);  // a long list takes its time, and so does what was asked behind it
 
     // What an operator has left behind is nothing to the next one. Questions and starts are forgotten.

@@ -5,6 +5,7 @@
 #include "core/overlays/tippanel.h"
 #include "core/ui/panelmanager.h"
 #include "net/link/netsockethelper.h"
+#include "net/link/operatorlink.h"
 
 // At once, but a server that keeps asking for it gets one a second.
 static void sendAgain(const std::shared_ptr<TcpRequest>& request) {
@@ -51,6 +52,7 @@ void LogInAgain() {
     // What it asks belongs to the screens that close now.
     if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) sendCommand(PanelEvents::PANEL_TIP_CLOSE);
     sendCommand(PanelEvents::PANEL_CONTROLCOMMON_CLOSE);
+    operatorLink.clearAway();
     sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
     PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
 }
