@@ -125,6 +125,7 @@ TEST_F(Mishap, ADayCostsItsSessionWhoeverIsThereAtItsEnd) {
     passesFromTo(u"wang.yi"_s, u"zhao"_s);
     device.finishes();
     tablet.waitsFor(device, u"begins 1013"_s);
+    tablet.waitsFor(device, u"> RESP_cmd_resp_bt_running_state"_s);  // before that it would drop the item
 
     tablet.isKilled();
     entersAs(u"zhao"_s);
