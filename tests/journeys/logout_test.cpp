@@ -132,4 +132,30 @@ TEST_F(Logout, TheNextOperatorFindsNothingOfTheLast) {
                 format(u"expect {0}PChangePhoneGo/FindCodeBt/Text 获取验证码", phone));
 }
 
+TEST_F(Logout, WhoIsThrownOutLeavesNoScreenOpen) {
+    // His password is another one when the link comes back.
+    auto isThrownOut = [&] {
+        clinic.stop();
+        clinic.change("UPDATE kd_users SET password = 'changed' WHERE userid = 1");
+        clinic.start();
+        tablet.does(format(u"wait {0}ContentText 20\npress {0}group/SureButton", dialog));
+        seesOnlyTheLogin();
+        clinic.change("UPDATE kd_users SET password = 'shiguang'");
+        entersAs(u"wang.yi"_s, u"李明轩"_s);
+    };
+    const QString opensReport = format(
+        u"press {0}ToolContent/Row[3]/TrainViewBt\npress Canvas/RecordPanel/toggleGroup/toggle1\n"
+        "open PANEL_CHECKRECORDINFO_OPEN examination 4 1\nwait Canvas/CheckRecordInfoPanel\nframes 10",
+        list);
+    Device device(clinic);
+    entersAs(u"wang.yi"_s, u"李明轩"_s);
+    QString card = tablet.startsTraining(1, device);
+    tablet.opensLiveView(card);
+    isThrownOut();
+    tablet.does(opensReport);
+    isThrownOut();
+    tablet.does(format(u"gone Canvas/CheckRecordInfoPanel 0\npress {0}ControlUIBt", tabs));
+    tablet.opensLiveView(card);
+}
+
 }  // namespace
