@@ -285,8 +285,10 @@ void SftpSession::send(SourceFile& file, const QString& path, const Progress& pr
     sftp_file remote =
         ask(path, [](auto... name) { return sftp_open(name..., O_WRONLY | O_CREAT | O_TRUNC, 0666); });
     auto closing = m_link->closing(remote, sftp_close, m_server.toProgress);
+    // The library waits for the answer to each piece. OpenSSH, and who follows it, takes packets of 256 KiB.
+    const bool takesMore = sftp_extension_supported(m_link->sftp, "posix-rename@openssh.com", "1");
     while (!file.atEnd()) {
-        QByteArrayView piece = file.read(sftpPiece);
+        QByteArrayView piece = file.read(takesMore ? 3 * sftpPiece : sftpPiece);
         ask(path, [&](auto...) { return sftp_write(remote, piece.data(), piece.size()); });
         if (progress) progress(file.position(), file.size());
     }
