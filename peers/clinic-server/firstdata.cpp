@@ -80,15 +80,8 @@ FROM kd_people p JOIN item i ON plan = peopleid % 4)"_s;
 
 void addAll(SqlConnection& database) {
     SqlRow values;
-    values.set(u"account"_s, Deployment::text("operatorAccount"));
-    values.set(u"password"_s, Deployment::text("operatorPassword"));
-    database.execute(u"INSERT INTO kd_users (account, password) VALUES (:account, :password)"_s, values);
-    values.set(u"userid"_s, database.insertedId());
     database.execute(u"UPDATE kd_hospital SET ho_name = '视光中心' WHERE ho_id = 1"_s);
-    database.execute(
-        uR"(INSERT INTO kd_users_msg (userid, realname, telphone, ho_id, ho_name, faceid, userstat, usertype)
-            VALUES (:userid, '王医生', '13600130001', 1, '视光中心', 1, 0, 0))"_s,
-        values);
+    values.set(u"userid"_s, addFirstOperator(database, u"王医生"_s, 1));
 
     QDateTime created = Clock::now();
     for (const QString& line : patients.split(u'\n', Qt::SkipEmptyParts)) {

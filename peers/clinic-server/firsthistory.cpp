@@ -1,7 +1,7 @@
 #include "clinic-server/firsthistory.h"
 
 #include "clinic-server/firstdays.h"
-#include "clinic-server/serverhandlers.h"
+#include "examrules/examinationhandlers.h"
 #include "examrules/results.h"
 #include "localdb/handlers/handlers.h"
 #include "net/messages/examinations.h"
@@ -111,8 +111,8 @@ void addExamination(SqlConnection& database, SqlRow visit, const QString& result
 
 // A day of training that has begun, with its first item done.
 void addOpenDay(SqlConnection& database, const SqlRow& visit, int state) {
-    Replies start = startTraining(database, visit, REQ_cmd_peoplestarttrain_req());
-    if (start.isEmpty() || start.first().protocol != cmd_peoplestarttrain_suc) return;
+    Replies start = prepareTraining(database, visit, REQ_cmd_peoplestarttrainpre_req());
+    if (start.isEmpty() || start.first().protocol != cmd_peoplestarttrainpre_over) return;
     database.execute(
         uR"(
         UPDATE kdvex_peopletrainold SET playtime = sumtime, sumtime = 0
@@ -122,22 +122,6 @@ void addOpenDay(SqlConnection& database, const SqlRow& visit, int state) {
                      visit[u"peopleid"]);
 }
 
-void addTemplates(SqlConnection& database, SqlRow values) {
-    const std::pair<QString, QList<quint32>> templates[] = {
-        {u"调节模板"_s, {1, 2, 3, 4, 5, 6}},
-        {u"三级视功能模板"_s, {7, 10, 11}},
-        {u"视功能全套"_s, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13}},
-    };
-    values.set(u"templatesort"_s, 1);
-    for (const auto& [name, selected] : templates) {
-        QList<REQ_cmd_usernewchecktemplate_req_CheckItem> items;
-        for (quint32 check = 1; check <= 13; ++check)
-            items.emplaceBack().set(check, selected.contains(check), check - 1);
-        values.set(u"templatename"_s, name);
-        addCheckTemplate(database, values, items);
-    }
-}
-
 }  // namespace
 
 void addFirstHistory(SqlConnection& database, qint64 userid) {
@@ -145,13 +129,13 @@ void addFirstHistory(SqlConnection& database, qint64 userid) {
     visit.set(u"userid"_s, userid);
     visit.set(u"mac"_s, u"00:00:00:00:00:01"_s);
     visit.set(u"now"_s, Clock::now());
-    auto lacks = [&](QStringView table, QStringView owner = u"peopleid") {
-        return !database.querySingle(format(u"SELECT 1 FROM {0} WHERE {1} = :{1} LIMIT 1", table, owner),
+    auto lacks = [&](QStringView table) {
+        return !database.querySingle(format(u"SELECT 1 FROM {0} WHERE peopleid = :peopleid LIMIT 1", table),
                                      visit);
     };
     database.execute(u"UPDATE kd_users_msg SET manualentry = ifnull(manualentry, 1) WHERE userid = :userid"_s,
                      visit);
-    if (lacks(u"kdvex_usertemplate", u"userid")) addTemplates(database, visit);
+    addFirstTemplates(database, static_cast<quint32>(userid));
 
     // The three newest patients have nothing behind them.
     for (const SqlRow& row : database.query(uR"(

@@ -36,43 +36,29 @@ Bodies answerAndPush(SqlConnection& database, int request, const SqlRow& values,
     return replies;
 }
 
-static Replies prepareExamination(SqlConnection& database, const SqlRow& values, const TcpRequest& request) {
-    Reply start = startExamination(database, values, request).first();
+static Replies examinationWithStatements(SqlConnection& database, const SqlRow& values,
+                                         const TcpRequest& request) {
+    Reply start = prepareExamination(database, values, request).first();
+    if (start.protocol != cmd_peoplechecksql_over) return {start};
     SqlRow started = SqlRow::of(*start.model);
-    if (start.protocol != cmd_peoplestartcheck_suc) return {newReply(cmd_peoplechecksql_err, started)};
+    started.set(u"userid"_s, values[u"userid"]);
     return pagesOf<Model_cmd_peoplechecksql_sucItem>(
         cmd_peoplechecksql_suc,
         patientStatements(database, started) + examinationStatements(database, started), started);
 }
 
-static Replies prepareTraining(SqlConnection& database, const SqlRow& values, const TcpRequest& request) {
-    Replies start = startTraining(database, values, request);
-    if (start.isEmpty()) return {};
-    SqlRow started = SqlRow::of(*start.first().model);
-    if (start.first().protocol != cmd_peoplestarttrain_suc)
-        return {newReply(cmd_peoplestarttrainpre_err, started)};
-    return pagesOf<Model_cmd_peoplestarttrainpre_sucItem>(cmd_peoplestarttrainpre_suc,
-                                                          patientStatements(database, values), started);
-}
-
-void addManualRecord(SqlConnection& database, const SqlRow& values) {
-    QList<Column> columns = columnsOf(u"peopleid createtime=now"_s);
-    for (const Column& test :
-         columnsOf(u"hirschbeng covertest dlp nlp aca bcc nrapra amp senadjustment npc rifr crfr worth4"_s))
-        columns += columnsOf(format(u"{0} {0}arg", test.name));
-    insertRow(database, u"kd_manualentry"_s, rowOf(columns, values));
-}
-
-static Replies takeManualRecord(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
-    addManualRecord(database, values);
-    return {newReply(cmd_manualentryt_suc)};
+static Replies trainingWithStatements(SqlConnection& database, const SqlRow& values,
+                                      const TcpRequest& request) {
+    Replies start = prepareTraining(database, values, request);
+    if (start.isEmpty() || start.first().protocol != cmd_peoplestarttrainpre_over) return start;
+    return pagesOf<Model_cmd_peoplestarttrainpre_sucItem>(
+        cmd_peoplestarttrainpre_suc, patientStatements(database, values), SqlRow::of(*start.first().model));
 }
 
 std::span<const OfflineHandler> serverHandlers() {
     static const OfflineHandler handlers[] = {
-        {cmd_peoplechecksql_req, CodeHandler{prepareExamination}},
-        {cmd_peoplestarttrainpre_req, CodeHandler{prepareTraining}},
-        {cmd_manualentry_req, CodeHandler{takeManualRecord}},
+        {cmd_peoplechecksql_req, CodeHandler{examinationWithStatements}},
+        {cmd_peoplestarttrainpre_req, CodeHandler{trainingWithStatements}},
     };
     return handlers;
 }

@@ -27,6 +27,13 @@ Replies startExamination(SqlConnection& database, const SqlRow& values, const Tc
     return start(database, values);
 }
 
+Replies prepareExamination(SqlConnection& database, const SqlRow& values, const TcpRequest& request) {
+    Reply start = startExamination(database, values, request).first();
+    return {newReply(
+        start.protocol == cmd_peoplestartcheck_suc ? cmd_peoplechecksql_over : cmd_peoplechecksql_err,
+        SqlRow::of(*start.model))};
+}
+
 static std::optional<quint32> numberOf(const QString& entry) {
     bool isNumber;
     quint32 number = entry.toUInt(&isNumber);

@@ -4,6 +4,7 @@
 #include "examrules/report.h"
 #include "examrules/trendlists.h"
 #include "localdb/handlers/handlers.h"
+#include "localdb/sql/rows.h"
 
 // What the older form of an examination is started with, and the patient keeps.
 static const QString selection =
@@ -38,10 +39,25 @@ static Replies manualRecord(SqlConnection& database, const SqlRow& values, const
     return {newReply(cmd_manualentryt_idsuc, *record)};
 }
 
+void addManualRecord(SqlConnection& database, const SqlRow& values) {
+    QList<Column> columns = columnsOf(u"peopleid createtime=now"_s);
+    for (const Column& test :
+         columnsOf(u"hirschbeng covertest dlp nlp aca bcc nrapra amp senadjustment npc rifr crfr worth4"_s))
+        columns += columnsOf(format(u"{0} {0}arg", test.name));
+    insertRow(database, u"kd_manualentry"_s, rowOf(columns, values));
+}
+
+static Replies takeManualRecord(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
+    addManualRecord(database, values);
+    return {newReply(cmd_manualentryt_suc)};
+}
+
 std::span<const OfflineHandler> examinationHandlers() {
     static const QString oneArgument = u"WHERE peopleid = :Peopleid AND checktype = :checktype"_s;
     static const OfflineHandler handlers[] = {
         {cmd_peoplestartcheck_req, CodeHandler{startExamination}},
+        {cmd_peoplechecksql_req, CodeHandler{prepareExamination}},
+        {cmd_manualentry_req, CodeHandler{takeManualRecord}},
         {cmd_peoplenextcheckarg_req, CodeHandler{nextCheck, CodeHandler::Reads}},
         {cmd_peoplecheckmsgup_req, CodeHandler{takeCheckResult}},
         {cmd_peoplecheckid_req, CodeHandler{examinationReport, CodeHandler::Reads}},

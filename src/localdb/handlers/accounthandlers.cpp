@@ -1,5 +1,6 @@
 // The operator's account, settings and devices.
 
+#include "core/deployment.h"
 #include "localdb/handlers/handlers.h"
 
 // Whom a login names: the first operator in service with this account or phone number.
@@ -32,6 +33,18 @@ static Replies changePhone(SqlConnection& database, const SqlRow& values, const 
     else
         database.execute(u"UPDATE kd_users_msg SET telphone = :Telphone WHERE userid = :userid"_s, values);
     return {reply};
+}
+
+qint64 addFirstOperator(SqlConnection& database, const QString& name, qint64 clinic) {
+    database.execute(u"INSERT INTO kd_users (account, password) VALUES (?, ?)"_s,
+                     Deployment::text("operatorAccount"), Deployment::text("operatorPassword"));
+    qint64 id = database.insertedId();
+    database.execute(
+        uR"(
+        INSERT INTO kd_users_msg (userid, realname, telphone, ho_id, ho_name, faceid, userstat, usertype)
+        SELECT ?, ?, ?, ho_id, ho_name, 1, 0, 0 FROM kd_hospital WHERE ho_id = ?)"_s,
+        id, name, Deployment::text("operatorPhone"), clinic);
+    return id;
 }
 
 RECORD(OperatorId, Record, (Int32, userid));

@@ -125,6 +125,8 @@ void addHandlers(std::span<const OfflineHandler> more) {
     for (const OfflineHandler& handler : more) handlers().insert(handler.request, &handler);
 }
 
+bool hasHandler(int request) { return handlers().contains(request); }
+
 bool changesData(int request) {
     const OfflineHandler* handler = handlers().value(request);
     if (!handler) return false;
@@ -140,5 +142,5 @@ Answer<Bodies> offlineReplies(const OfflineResp& resp) {
 }
 
 std::shared_ptr<Run> answerOffline(const Owner& owner, const OfflineResp& resp) {
-    return handlers().contains(resp.ClientTcpRequest->GetProtocol()) ? start(owner, answer(resp)) : nullptr;
+    return hasHandler(resp.ClientTcpRequest->GetProtocol()) ? start(owner, answer(resp)) : nullptr;
 }

@@ -99,6 +99,7 @@ struct OfflineHandler {
 
 // For the handlers of later libraries and of peers. The rows outlive every request.
 void addHandlers(std::span<const OfflineHandler> handlers);
+bool hasHandler(int request);
 bool changesData(int request);  // its handler does, or may
 
 // The replies to a request that has a handler, in place of their dispatch. Throws what the handler throws.

@@ -19,6 +19,9 @@ inline const QString operatorsClinic =
 // A reply that names the operator, although the tablet reads no field of it.
 Reply operatorReply(int protocol, const SqlRow& values);
 
+// Adds the operator whom the settings name to a clinic, and gives the new id.
+qint64 addFirstOperator(SqlConnection& database, const QString& name, qint64 clinic);
+
 // The statement that gives a patient who has no arguments for the checks the default ones.
 QString copyOfDefaultArguments(const QString& patient, const QString& isload = u"isload"_s);
 
@@ -29,12 +32,15 @@ qint64 addPatient(SqlConnection& database, SqlRow values);
 void addCheckTemplate(SqlConnection& database, SqlRow values,
                       const QList<REQ_cmd_usernewchecktemplate_req_CheckItem>& items);
 
+// Gives the operator the three usual templates, unless he has or had any.
+void addFirstTemplates(SqlConnection& database, quint32 userid);
+
 // Puts an item (columns of kdvex_peopletrain) into the plan and its history, in place of the one with the
 // same code. Without a "sort", or with 0, it comes last.
 void putPlanItem(SqlConnection& database, SqlRow item);
 
-// Answers a REQ_cmd_peoplestarttrain_req.
-Replies startTraining(SqlConnection& database, const SqlRow& values, const TcpRequest&);
+// Answers a REQ_cmd_peoplestarttrainpre_req, without statements.
+Replies prepareTraining(SqlConnection& database, const SqlRow& values, const TcpRequest& request);
 
 // The values of a reported result, with :now as the time of the report: an upload may come days later.
 SqlRow asReported(SqlRow values);

@@ -104,7 +104,7 @@ static QString beginTraining(SqlConnection& database, const SqlRow& values) {
     return {};
 }
 
-Replies startTraining(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
+static Replies startTraining(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
     static const ReplyHandler started{
         .success = cmd_peoplestarttrain_suc,
         .answer =
@@ -120,6 +120,15 @@ Replies startTraining(SqlConnection& database, const SqlRow& values, const TcpRe
     refusal.err = beginTraining(database, values);
     if (!refusal.err.isEmpty()) return {newReply(cmd_peoplestarttrain_err, refusal)};
     return started(database, values);
+}
+
+Replies prepareTraining(SqlConnection& database, const SqlRow& values, const TcpRequest& request) {
+    Replies replies = startTraining(database, values, request);
+    for (Reply& reply : replies)
+        reply = newReply(reply.protocol == cmd_peoplestarttrain_suc ? cmd_peoplestarttrainpre_over
+                                                                    : cmd_peoplestarttrainpre_err,
+                         SqlRow::of(*reply.model));
+    return replies;
 }
 
 std::span<const OfflineHandler> planHandlers() {
@@ -155,6 +164,7 @@ std::span<const OfflineHandler> planHandlers() {
              .answer = u"SELECT peopleid FROM kd_people WHERE peopleid = :peopleid"_s,
          }},
         {cmd_peoplestarttrain_req, CodeHandler{startTraining}},
+        {cmd_peoplestarttrainpre_req, CodeHandler{prepareTraining}},
     };
     return handlers;
 }

@@ -1,6 +1,9 @@
 // Check templates: an operator's named selections of checks. State 0 is listed, 1 deleted, 2 without items.
 
+#include "core/logger.h"
 #include "localdb/handlers/handlers.h"
+#include "patients/subcheckenum.h"
+#include "platform/clock.h"
 
 static void forEachItem(SqlConnection& database, const QString& statement, SqlRow values,
                         const QList<REQ_cmd_usernewchecktemplate_req_CheckItem>& items) {
@@ -28,6 +31,29 @@ void addCheckTemplate(SqlConnection& database, SqlRow values,
         INSERT INTO kdvex_usertemplatelist (userid, checkid, checktype, is_selected, sort, createtime)
         VALUES (:userid, :templateid, :checktype, :is_selected, :sort, :now))"_s,
                 values, items);
+}
+
+void addFirstTemplates(SqlConnection& database, quint32 userid) {
+    int count = database.scalar<int>(u"SELECT count(*) FROM kdvex_usertemplate WHERE userid = ?"_s, userid);
+    Logger::Log(format(u"查询结果: {0}", count));
+    if (count != 0) return;
+
+    const std::pair<QString, QList<quint32>> templates[] = {
+        {u"调节模板"_s, {1, 2, 3, 4, 5, 6}},
+        {u"三级视功能模板"_s, {7, 10, 11}},
+        {u"视功能全套"_s, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13}},
+    };
+    SqlRow values;
+    values.set(u"userid"_s, userid);
+    values.set(u"templatesort"_s, 1);
+    values.set(u"now"_s, Clock::now());
+    for (const auto& [name, chosen] : templates) {
+        QList<REQ_cmd_usernewchecktemplate_req_CheckItem> items;
+        for (quint32 id = SubCheckEnum::NearVision; id <= SubCheckEnum::TitmusCheck; ++id)
+            items.emplaceBack().set(id, chosen.contains(id), id - 1);
+        values.set(u"templatename"_s, name);
+        addCheckTemplate(database, values, items);
+    }
 }
 
 static Replies newTemplate(SqlConnection& database, const SqlRow& values, const TcpRequest& request) {
