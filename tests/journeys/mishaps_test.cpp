@@ -167,6 +167,22 @@ TEST_F(Mishap, AResultWaitsForRoomOnTheDiskAndNothingStartsMeanwhile) {
     EXPECT_EQ(clinic.ask(u"SELECT count(*) FROM kd_loginlog"_s), u"1"_s);
 }
 
+TEST_F(Mishap, AFolderThatTakesNothingIsToldAtTheStartAndUsedOnceItDoes) {
+    const QString inItsWay = tablet.folder + u"/files/VQ_Database"_s;
+    ASSERT_TRUE(writeWhole(inItsWay, "no folder"));
+    EXPECT_TRUE(told().startsWith(u"平板无法保存数据"_s));
+    tablet.does(sure);
+    entersAs(u"wang.yi"_s);
+    const QString play = format(u"press {0}StateingGo/PlayChangeBt", binds());
+    tablet.does(play);
+    EXPECT_TRUE(told().startsWith(u"平板无法保存数据"_s));
+    EXPECT_EQ(busy(), u"0 0"_s);
+
+    QFile::remove(inItsWay);
+    tablet.does(sure + u'\n' + play);
+    tablet.waitsFor(device, u"begins 1004"_s);
+}
+
 TEST_F(Mishap, ADamagedDatabaseIsSetAsideAndTheExaminationsResultStillArrives) {
     entersAs(u"wang.yi"_s);
     QString card = tablet.startsExamination(1, device, {1, 2});
