@@ -6,6 +6,7 @@
 #include "backup/sqlitebackuphelper.h"
 #include "console/logout.h"
 #include "core/androidproxy.h"
+#include "core/deployment.h"
 #include "core/gamecontrol.h"
 #include "core/gamedata.h"
 #include "core/logger.h"
@@ -15,6 +16,7 @@
 #include "device/server/nsdserver.h"
 #include "device/server/udpbroadcastserver.h"
 #include "device/server/wifiserverhandler.h"
+#include "engine/offlineserver.h"
 #include "engine/onlineserver.h"
 #include "engine/subgame.h"
 #include "examrules/examinationhandlers.h"
@@ -43,7 +45,11 @@ static void startLinks() {
     operatorLink.login = [] { return OperatorLink::Login{UserManager::Account, UserManager::Password}; };
     operatorLink.ForgetPassword = UserManager::ForgetPassword;
     addHandlers(examinationHandlers());
-    ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
+    OfflineServer::Instance().whenOpen = SQLiteBackupHelper::Init;
+    ClientServerProxy::online = []() -> AServer* {
+        if (Deployment::flag("offline")) return &OfflineServer::Instance();
+        return &OnlineServer::Instance();
+    };
     NetConfig::continueNumbering();
     SocketHelper::Instance().Init();
     WifiServerHandler::Instance().Init();

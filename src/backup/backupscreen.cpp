@@ -3,6 +3,7 @@
 #include "backup/places.h"
 #include "backup/sqlitebackuphelper.h"
 #include "core/androidproxy.h"
+#include "core/deployment.h"
 #include "core/gametool.h"
 #include "core/logger.h"
 #include "core/overlays/dialogs.h"
@@ -16,6 +17,11 @@
 namespace {
 
 void toast(const QString& text) { AndroidCommonProxy::Instance().Toast(text); }
+
+StoredInt lastBackupTime() {
+    return Deployment::flag("offline") ? StoredInt{"Offline/BACKUP_CACHE_DATETIME", -1}
+                                       : PlayerPrefsTool::Cache_BackupDatetime;
+}
 
 SQLiteBackupHelper::OnBegin toasting(const QString& text) {
     return [text](const QString&, const QString&) { toast(text); };
@@ -80,7 +86,7 @@ private:
 
     void RefreshWarmTipText() {
         const QString advice = u"建议定期备份数据库，避免数据意外丢失。点击【立即备份】守护您的重要数据～"_s;
-        const int lastBackup = PlayerPrefsTool::Cache_BackupDatetime;
+        const int lastBackup = lastBackupTime();
         QStringList lines = {u"数据备份温馨提示\u200B"_s};
         if (!mBackupToggle.isOn())
             lines = {
@@ -97,7 +103,7 @@ private:
 
     static void BackupWithU() {
         afterConfirmation(u"请将备份硬件接入设备后点击确认开始备份"_s, [](SQLiteBackupHelper& helper) {
-            helper.BackupDatabase(SQLiteAsyncHelper::OFFLINE_DB_PATH(), BACKUP_FOLDER, backupNames,
+            helper.BackupDatabase(SQLiteAsyncHelper::OFFLINE_DB_PATH(), BACKUP_FOLDER(), backupNames,
                                   toasting(u"备份即将开始，请勿随意拔插设备"_s), {}, endBackup);
         });
     }
@@ -123,13 +129,17 @@ private:
     static void endBackup(bool success, const QString& message) {
         toast(success ? u"备份成功"_s : message);
         if (!success) return;
-        PlayerPrefsTool::Cache_BackupDatetime = static_cast<int>(GameTool::GetCurrentTimestamp());
+        lastBackupTime() = static_cast<int>(GameTool::GetCurrentTimestamp());
         if (UIPanelManager::IsOpen(BackupScreen.panel))
             static_cast<BackupView*>(UIPanelManager::panel(BackupScreen.panel))->RefreshWarmTipText();
     }
     static void endRestore(bool success, const QString& message) {
         Logger::Log(format(u"OnRecover issucc:{0},tips:{1}", success ? "True" : "False", message));
         toast(success ? u"恢复成功"_s : message);
+        // Without a clinic server the plans are the backup's now: each is asked for again before it is
+        // trained.
+        if (success && Deployment::flag("offline"))
+            for (const auto& [pid, patient] : UserManager::PlayerDic) patient->TrainPlan = {};
     }
 
     Child<Toggle> mBackupToggle{this, "BackupToggle"};

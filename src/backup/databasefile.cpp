@@ -2,6 +2,7 @@
 
 #include <QFileInfo>
 
+#include "core/deployment.h"
 #include "localdb/sql/setup.h"
 #include "platform/wholefile.h"
 
@@ -54,6 +55,9 @@ void prepareForRestore(const QString& file) {
     for (const QString& table : basicTables)
         if (!backup.querySingle(u"SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?"_s, table))
             throw foreign;
+    if (bool isOffline = isMarkedAsOffline(backup); isOffline != Deployment::flag("offline"))
+        throw TransferError(isOffline ? u"恢复失败: 这是单机模式的备份，不能用于联网模式"_s
+                                      : u"恢复失败: 这是联网模式的备份，不能用于单机模式"_s);
     setUpDatabase(backup);
     setUpDatabase(expected);
     if (!columnsIn(backup).contains(columnsIn(expected))) throw foreign;

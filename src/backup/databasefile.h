@@ -9,7 +9,8 @@ void discardDatabase(const QString& file);  // with the files that SQLite keeps 
 
 bool isWholeDatabase(const QString& file);
 
-// Refuses a file that is damaged or not one of ours, and brings the others to the shape of this version.
+// Refuses a file that is damaged, not one of ours or of the other kind of tablet (see markAsOffline), and
+// brings the others to the shape of this version.
 void prepareForRestore(const QString& file);
 
 // Refuses while one of these patients is in the middle of an examination or a training day.

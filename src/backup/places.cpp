@@ -23,8 +23,12 @@ QString logFolderOf(const QString& userName) {
     return u"/data/download/Log_Software/Tolvane2/"_s + pathPiece(userName) + u'/';
 }
 
+static QString kindOfBackups() { return Deployment::flag("offline") ? u"_Offline"_s : QString(); }
+
+QString BACKUP_FOLDER() { return u"VQ_DB_Backup"_s + kindOfBackups(); }
+
 QString backupFolderOf(const QString& account) {
-    return u"/data/download/DB_Software/Tolvane2/"_s + pathPiece(account) + u'/';
+    return format(u"/data/download/DB_Software/Tolvane2{0}/{1}/", kindOfBackups(), pathPiece(account));
 }
 
 QString pathPiece(const QString& name) {

@@ -23,7 +23,8 @@ struct SftpServerSettings {
                                        const QString& password);
 };
 
-inline const QString BACKUP_FOLDER = u"VQ_DB_Backup"_s;  // on a USB drive
+// A tablet without a clinic server has other patients under the same numbers, and keeps its backups apart.
+QString BACKUP_FOLDER();  // on a USB drive
 inline const QString backupNames = u"Tolvane_{0}.db"_s;
 
 // On the server; each ends with "/".

@@ -52,7 +52,7 @@ QList<quint32> patientsOfIdleDevices() {
 Task<QString> given(QString source) { co_return source; }
 
 Task<QString> onDrive(QString source) {
-    if (folderOnDrive("RecoverDatabase", BACKUP_FOLDER).isEmpty()) throw TransferError(noDrive);
+    if (folderOnDrive("RecoverDatabase", BACKUP_FOLDER()).isEmpty()) throw TransferError(noDrive);
     co_return source;
 }
 
@@ -122,7 +122,7 @@ void SQLiteBackupHelper::RecoverDatabase(const QString& sourceDBPath) {
 }
 
 Answer<QStringList> SQLiteBackupHelper::GetAllDbFiles() {
-    return waitingWork([path = folderOnDrive("BackupDatabase", BACKUP_FOLDER)] {
+    return waitingWork([path = folderOnDrive("BackupDatabase", BACKUP_FOLDER())] {
         QStringList files;
         if (path.isEmpty()) return files;
         const QDir folder(path);

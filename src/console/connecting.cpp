@@ -1,13 +1,12 @@
 #include "console/connecting.h"
 
+#include "core/logger.h"
 #include "core/overlays/dialogs.h"
-#include "core/versionconfig.h"
-#include "net/link/netsockethelper.h"
+#include "net/link/clientserverproxy.h"
 #include "platform/native.h"
 
 void connectThen(const Handler<void()>& onConnected, const Handler<void()>& onFailed) {
-    const auto& server = VersionCtr::OutVersionConfig.Config;
-    NetSocketHelper::GetInstance().Connect(server.Host, server.Port, onConnected, onFailed);
+    ClientServerProxy::Current().Connect(onConnected, onFailed);
 }
 
 void tellOfNetwork(std::function<void()> tryAgain) {

@@ -11,8 +11,8 @@
 #include "device/subgamedatamanager.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
-#include "net/link/netsockethelper.h"
 #include "net/link/operatorlink.h"
+#include "net/link/pendingrequests.h"
 #include "net/messages/account.h"
 #include "patients/usermanager.h"
 #include "platform/native.h"
@@ -164,15 +164,14 @@ private:
     // Nobody else waits for the answer to a login. What is asked for after it, the link sends again by
     // itself.
     Routine followLogin() {
-        auto& link = NetSocketHelper::GetInstance();
-        double until = Frames::instance().time() + NetSocketHelper::REQ_ERRO_OVER_TIME;
-        while (!LoginButton.interactable() && link.isConnect() && Frames::instance().time() < until)
+        AServer& server = ClientServerProxy::Current();
+        double until = Frames::instance().time() + PendingRequests::REQ_ERRO_OVER_TIME;
+        while (!LoginButton.interactable() && server.isConnect() && Frames::instance().time() < until)
             co_await nextFrame();
         LoginButton.setInteractable(true);
         if (m_attempt != LoggingIn) co_return;
         endAttempt();
-        if (link.isConnect())
-            link.ReConnectAndLogin();  // the next attempt shall not wait for the same silence
+        if (server.isConnect()) server.connectAnew();  // the next attempt shall not wait for the same silence
         offerAnotherAttempt();
     }
 

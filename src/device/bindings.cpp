@@ -1,15 +1,23 @@
 #include "device/bindings.h"
 
+#include "core/deployment.h"
 #include "patients/usermanager.h"
 #include "platform/preferences.h"
 #include "platform/text.h"
 
-static QString patientKey(const QString& mac) { return format(u"{0}|{1}", UserManager::UserId, mac); }
+// Without a clinic server the same numbers are other operators and patients.
+static QString keyFolder() { return Deployment::flag("offline") ? u"Offline/"_s : QString(); }
+
+static QString patientKey(const QString& mac) {
+    return format(u"{0}{1}|{2}", keyFolder(), UserManager::UserId, mac);
+}
 static QString gameTypeKey(const QString& mac) { return patientKey(mac) + u"|GameType"_s; }
 
 static QStringList patientKeys() {
     QStringList keys = Preferences::keys();
-    keys.removeIf([](const QString& key) { return key.count(u'|') != 1; });
+    keys.removeIf([](const QString& key) {
+        return key.count(u'|') != 1 || !key.startsWith(keyFolder()) || !key[keyFolder().size()].isDigit();
+    });
     return keys;
 }
 

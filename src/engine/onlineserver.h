@@ -3,9 +3,9 @@
 #include "core/networkqualityinfo.h"
 #include "engine/requestserver.h"
 
-// The request server while an operator works. Requests go to the clinic server, except for the course of
-// examinations and trainings: those are answered from the local database, also while the link is up. What
-// they change is uploaded afterwards.
+// The request server of a tablet with a clinic server. Requests go to the clinic server, except for the
+// course of examinations and trainings: those are answered from the local database, also while the link is
+// up. What they change is uploaded afterwards.
 class OnlineServer : public RequestServer {
 public:
     static OnlineServer& Instance();
@@ -29,6 +29,7 @@ public:
 
 private:
     static bool IsNeedCacheUSendReq(int protocol) { return isResult(protocol); }
+    QString lostWithDatabase() const override { return u"尚未上传的结果"_s; }
     bool isReachable() const override;
     OfflineResp::Around keptWithResult(const TcpRequest& request) const override {
         return AddCacheDelayUSendReq(request);

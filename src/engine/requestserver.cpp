@@ -1,5 +1,6 @@
 #include "engine/requestserver.h"
 
+#include "core/events.h"
 #include "core/gametool.h"
 #include "core/overlays/dialogs.h"
 #include "device/subgamedatamanager.h"
@@ -30,11 +31,12 @@ struct PreparedDatabase {
     QList<OwedEnd> owed;
 };
 
-PreparedDatabase prepareDatabase(SqlConnection& database, bool isFirstTime) {
+PreparedDatabase prepareDatabase(SqlConnection& database, bool isFirstTime, void (*furnish)(SqlConnection&)) {
     PreparedDatabase prepared;
     if (isFirstTime) prepared.setAside = setAsideIfDamaged(database);
     try {
         setUpDatabase(database);
+        if (furnish) database.transaction(furnish);
         prepared.operators = database.query<WorkOperator>(u"SELECT * FROM work_operators"_s);
         prepared.owed = database.query<OwedEnd>(u"SELECT * FROM owed_ends"_s);
         prepared.isRead = true;
@@ -48,15 +50,15 @@ PreparedDatabase prepareDatabase(SqlConnection& database, bool isFirstTime) {
 
 // One job of the database's thread: requests that come meanwhile stand behind it.
 Task<bool> RequestServer::prepare() {
-    PreparedDatabase prepared = co_await Helper.RunAsync(prepareDatabase, !m_isLoaded);
+    PreparedDatabase prepared = co_await Helper.RunAsync(prepareDatabase, !m_isLoaded, furnishing());
     if (prepared.isRead && !std::exchange(m_isLoaded, true)) {
         workOperators().load(prepared.operators);
         owedEnds().load(prepared.owed);
     }
     if (!prepared.setAside.isEmpty())
-        CommonTools::tell(format(
-            u"平板的数据库已损坏，现已改用新的数据库。\n尚未上传的结果仍在旧文件中，请联系客服人员：\n{0}",
-            prepared.setAside));
+        CommonTools::tell(
+            format(u"平板的数据库已损坏，现已改用新的数据库。\n{0}仍在旧文件中，请联系客服人员：\n{1}",
+                   lostWithDatabase(), prepared.setAside));
     co_return m_isReady = prepared.isRead && prepared.isWritable;
 }
 
@@ -66,9 +68,15 @@ void RequestServer::tellThatNothingIsStored() {
 
 Routine RequestServer::open(std::function<void()> callback) {
     Helper.Init({}, false, false);
+    m_isOpen = true;
     bool isReady = co_await prepare();
     if (!isReady) tellThatNothingIsStored();
     if (callback) callback();
+}
+
+void RequestServer::UnInit() {
+    m_isOpen = false;
+    Helper.UnInit();
 }
 
 void RequestServer::runStatements(SqlConnection& database, const QStringList& statements) {
@@ -97,10 +105,31 @@ static void receiveLocally(const QByteArray& body) { SocketHelper::Instance().Ad
 
 void RequestServer::answerHere(const std::shared_ptr<TcpRequest>& request) {
     int protocol = request->GetProtocol();
-    if (isResult(protocol))
-        start(*this, storeResult(request));
-    else if (!answerOffline(*this, {request, Helper, Error::AnsweredHere, receiveLocally}))
+    if (m_isOpen && hasHandler(protocol))
+        start(*this, isResult(protocol) ? storeResult(request) : answerOnce(request));
+    else
         Logger::LogError(format(u"no register protocol : {0}!please reg to RegisterResp.", protocol));
+}
+
+Routine RequestServer::answerOnce(std::shared_ptr<TcpRequest> request) {
+    const int protocol = request->GetProtocol();
+    Bodies replies;
+    bool isLost = false;
+    try {
+        auto answered = offlineReplies({request, Helper, Error::AnsweredHere, {}});
+        replies = co_await answered;
+    } catch (const SqlFailed& failure) {
+        isLost = changesData(protocol) && (failure.cause != SqlFailed::Statement || !m_isReady);
+    }
+    for (const QByteArray& body : replies) receiveLocally(body);
+    if (!replies.isEmpty()) co_return;
+
+    Logger::LogWarning(format(u"Not answered: request {0}", protocol));
+    RequestServer::giveUp(*request);
+    if (!isLost) co_return;
+    if (protocol == cmd_login_req) sendCommand(PanelEvents::LOGIN_FAILED);
+    CommonTools::tell(u"平板无法保存数据，本次操作没有生效。请检查存储空间是否已满或不可写入。"_s);
+    co_await prepare();
 }
 
 // In the transaction of a result: what says that it must not be made again.

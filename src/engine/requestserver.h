@@ -8,7 +8,7 @@
 // it, answers from it, and sees that each examination and training day that starts also ends, once.
 class RequestServer : public AServer {
 public:
-    void UnInit() override { Helper.UnInit(); }
+    void UnInit() override;
     bool InvokeCmd(const Resp& message) override;
     void LoginSuccess(quint32 userid) override;
     void DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) override;
@@ -33,7 +33,10 @@ protected:
     static void runStatements(SqlConnection& database,
                               const QStringList& statements);  // as a server sent them
 
-    virtual bool isReachable() const = 0;  // whoever knows the patients would answer now
+    using Furnishing = void (*)(SqlConnection&);  // what a database needs beyond its set-up
+    virtual Furnishing furnishing() const { return nullptr; }
+    virtual QString lostWithDatabase() const = 0;  // for the operator, when it is damaged
+    virtual bool isReachable() const = 0;          // whoever knows the patients would answer now
     virtual OfflineResp::Around keptWithResult(const TcpRequest&) const { return {}; }
 
     SQLiteAsyncHelper& Helper = SQLiteAsyncHelper::Instance();
@@ -41,6 +44,7 @@ protected:
 private:
     // requestserver.cpp
     Task<bool> prepare();  // false: nothing can be stored
+    Routine answerOnce(std::shared_ptr<TcpRequest> request);
     Routine storeResult(std::shared_ptr<TcpRequest> request);
     static void tellThatNothingIsStored();
     // The reply, to whichever operator. It has no model when the request was refused or given up.
@@ -71,7 +75,8 @@ private:
     QHash<quint32, std::shared_ptr<Run>> m_takeBacks;  // by patient
     QHash<quint32, Answer<Resp>> m_asked;              // by protocol and index
     quint32 m_operator = 0;                            // who logged in last
-    bool m_isLoaded = false;                           // the notes of earlier runs
-    bool m_isReady = false;                            // the database is set up
-    bool m_isStuck = false;                            // a result can't be stored, and the operator knows
+    bool m_isOpen = false;
+    bool m_isLoaded = false;  // the notes of earlier runs
+    bool m_isReady = false;   // the database is set up
+    bool m_isStuck = false;   // a result can't be stored, and the operator knows
 };

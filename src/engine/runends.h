@@ -14,5 +14,5 @@ void offerTrainingReport(quint32 peopleid);
 // result will follow.
 bool forceTrainingEnd(quint32 peopleid, const QString& mac);
 
-// When the server has answered the upload of an end, what it says of the patient is right again.
+// When whoever knows the patients has answered an end, what it says of the patient is right again.
 void afterUpload(const Resp& reply);

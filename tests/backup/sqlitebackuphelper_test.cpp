@@ -3,7 +3,9 @@
 #include "backup/databasefile.h"
 #include "backup/places.h"
 #include "backup/transfers.h"
+#include "core/deployment.h"
 #include "device/bindings.h"
+#include "localdb/sql/setup.h"
 #include "localdb/sql/sqliteasynchelper.h"
 #include "patients/usermanager.h"
 #include "platform/native.h"
@@ -39,7 +41,7 @@ struct BackupJobs : testing::Test {
     void beginBackup() {
         const QString source = SQLiteAsyncHelper::OFFLINE_DB_PATH();
         if (road == Drive)
-            helper.BackupDatabase(source, BACKUP_FOLDER, backupNames, onBegin, onDuring, onEnd);
+            helper.BackupDatabase(source, BACKUP_FOLDER(), backupNames, onBegin, onDuring, onEnd);
         else
             helper.BackupDatabaseNet(source, u"/a01/"_s + stampedNow(backupNames), onBegin, onDuring, onEnd);
     }
@@ -174,6 +176,26 @@ TEST_F(BackupJobs, RestoreNothingUnderAPatientAtWork) {
     EXPECT_EQ(patient(), u"old"_s);
 }
 
+TEST_F(BackupJobs, OfATabletWithoutAServerStandApartAndAreNoUseToTheOtherKind) {
+    const QString online = newest(), offline = newest().replace(u"_Backup"_s, u"_Backup_Offline"_s);
+    ASSERT_EQ(backUp(), "");
+    const QString onServer = backupFolderOf(u"wang"_s);
+    Deployment::set("offline", true);
+    EXPECT_FALSE(backupFolderOf(u"wang"_s).startsWith(onServer));
+    await(database.RunAsync(markAsOffline));
+    ASSERT_EQ(backUp(), "");
+    EXPECT_EQ(restore(), "");
+
+    // Somebody mixes them up.
+    const QByteArray ofOffline = contentOf(offline);
+    ASSERT_TRUE(writeWhole(offline, contentOf(online)) && writeWhole(online, ofOffline));
+    rename(u"new"_s);
+    EXPECT_EQ(restore(), "恢复失败: 这是联网模式的备份，不能用于单机模式");
+    Deployment::set("offline", false);
+    EXPECT_EQ(restore(), "恢复失败: 这是单机模式的备份，不能用于联网模式");
+    EXPECT_EQ(patient(), u"new"_s);
+}
+
 TEST_F(BackupJobs, LoseNoStatementToTheSwap) {
     ASSERT_EQ(backUp(), "");
     beginRestore();
@@ -189,7 +211,7 @@ TEST_F(BackupJobs, ReportEachMegabyteOnADrive) {
     QList<float> parts;
     const QString file = fileWith(u"other.db"_s, noise(5 << 19));
     EXPECT_TRUE(helper.BackupDatabase(
-        file, BACKUP_FOLDER, backupNames, {}, [&](float part) { parts += part; }, onEnd));
+        file, BACKUP_FOLDER(), backupNames, {}, [&](float part) { parts += part; }, onEnd));
     EXPECT_EQ(end(), "");
     EXPECT_EQ(parts, QList<float>({0.4f, 0.8f, 1}));
 }

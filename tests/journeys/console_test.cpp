@@ -26,9 +26,16 @@ void confirmsPhone(Operator& person, const char* form, const char* phone, const 
 }
 const QString seesPatients = u"wait Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row\n"_s;
 
-TEST(Account, AForgottenPasswordIsReplaced) {
+struct ForgottenPassword : testing::TestWithParam<bool> {};
+INSTANTIATE_TEST_SUITE_P(Offline, ForgottenPassword, testing::Bool());
+
+TEST_P(ForgottenPassword, IsReplaced) {
+    const bool isOffline = GetParam();
     Clinic clinic;
     Operator wang(clinic);
+    wang.settings[u"offline"_s] = isOffline;
+    if (isOffline) clinic.stop();
+    if (isOffline) wang.settings.remove(u"Url"_s);
     wang.does(u"press Canvas/AccountPanel/MissPasswordBt\n"_s +
               on("PasswordPanel/PasswordGo", u"type {0}TelephoneInput 13600139999\npress {0}FindCodeBt") +
               isTold("手机号码未注册") + u"pass 60"_s);
@@ -40,7 +47,7 @@ TEST(Account, AForgottenPasswordIsReplaced) {
     wang.logsIn();
     wang.does(isTold("您的密码输入有误，请查证后再次尝试登录！"));
     wang.logsIn(u"xin.mima"_s);
-    wang.does(seesPatients);
+    wang.does(isOffline ? u"wait Canvas/UserMainPanel"_s : seesPatients);
 }
 
 TEST(Account, ANewOneCanLogIn) {

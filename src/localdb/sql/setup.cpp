@@ -49,6 +49,16 @@ void setUpDatabase(SqlConnection& database) {
     });
 }
 
+static constexpr int offlineMark = 0x4F46464C;
+
+void markAsOffline(SqlConnection& database) {
+    database.execute(format(u"PRAGMA application_id = {0}", offlineMark));
+}
+
+bool isMarkedAsOffline(SqlConnection& database) {
+    return database.scalar<int>(u"PRAGMA application_id"_s) == offlineMark;
+}
+
 void createTables(SqlConnection& database, const QString& schemaSql) {
     static const auto name = pattern(uR"(CREATE TABLE(?:\s+IF\s+NOT\s+EXISTS)?\s+`?(\w+)`?)"_s);
     for (const QString& statement : ExtractCreateTableStatements(schemaSql)) {

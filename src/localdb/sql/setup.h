@@ -7,7 +7,11 @@
 // application. What was done before a failure stays, and the next time goes on from there.
 void setUpDatabase(SqlConnection& database);
 
-// Its steps, each with the packaged text.
+// The database of a tablet without a clinic server says so, and its copies do too.
+void markAsOffline(SqlConnection& database);
+bool isMarkedAsOffline(SqlConnection& database);
+
+// The steps of the set-up, each with the packaged text.
 QByteArray readSetUpAsset(const QString& name);  // deciphered
 void createTables(SqlConnection& database, const QString& schemaSql);
 void insertDefaultRows(SqlConnection& database, const QString& schemaDataSql);

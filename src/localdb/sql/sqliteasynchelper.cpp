@@ -49,7 +49,9 @@ private:
 };
 
 const QString& SQLiteAsyncHelper::DB_FOLDER_PATH() {
-    static const QString path = Folders::persistent() + u"/VQ_Database/Online/"_s;
+    // The clinic server and a tablet without one number their patients apart.
+    static const QString path = format(u"{0}/VQ_Database/{1}/", Folders::persistent(),
+                                       Deployment::flag("offline") ? "Offline" : "Online");
     return path;
 }
 

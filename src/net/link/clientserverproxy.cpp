@@ -1,6 +1,17 @@
 #include "net/link/clientserverproxy.h"
 
 #include "core/logger.h"
+#include "core/versionconfig.h"
+#include "net/link/netsockethelper.h"
+
+void AServer::Connect(const Handler<void()>& onConnected, const Handler<void()>& onFailed) {
+    const auto& server = VersionCtr::OutVersionConfig.Config;
+    NetSocketHelper::GetInstance().Connect(server.Host, server.Port, onConnected, onFailed);
+}
+
+bool AServer::isConnect() const { return NetSocketHelper::GetInstance().isConnect(); }
+
+void AServer::connectAnew() { NetSocketHelper::GetInstance().ReConnectAndLogin(); }
 
 static AServer* current = nullptr;
 

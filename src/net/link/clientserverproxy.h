@@ -4,6 +4,7 @@
 
 #include "net/request.h"
 #include "net/resp.h"
+#include "platform/handler.h"
 #include "platform/routine.h"
 
 // The seam between those who send requests and whoever answers them.
@@ -24,6 +25,12 @@ class AServer : public Owner {
 public:
     virtual void Init(std::function<void()> callback) = 0;  // calls back when it is ready
     virtual void UnInit() = 0;
+
+    // The way to it, which is the link to the clinic server unless it says otherwise. One of the two is
+    // called in a later frame; on an open way onConnected at once.
+    virtual void Connect(const Handler<void()>& onConnected, const Handler<void()>& onFailed);
+    virtual bool isConnect() const;
+    virtual void connectAnew();
 
     virtual void SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray& frame) = 0;
     virtual bool InvokeCmd(const Resp&) { return true; }  // may the handlers of this message run?

@@ -1,0 +1,76 @@
+#include "engine/offlineserver.h"
+
+#include "core/androidproxy.h"
+#include "core/events.h"
+#include "engine/runends.h"
+#include "localdb/handlers/handlers.h"
+#include "localdb/sql/setup.h"
+#include "net/link/netsockethelper.h"
+#include "patients/screenparams.h"
+#include "patients/usermanager.h"
+
+OfflineServer& OfflineServer::Instance() {
+    static auto& instance = *new OfflineServer;
+    return instance;
+}
+
+void OfflineServer::Init(std::function<void()> callback) {
+    AndroidCommonProxy::Instance().AskManageExternalStorage();
+    start(*this, open([this, callback] {
+        if (whenOpen) whenOpen();
+        if (callback) callback();
+    }));
+}
+
+// His clinic isn't the first one, which whoever registers joins.
+static void furnishForOneOperator(SqlConnection& database) {
+    markAsOffline(database);
+    if (database.querySingle(u"SELECT 1 FROM kd_users"_s)) return;
+    database.execute(u"INSERT INTO kd_hospital (ho_name) VALUES ('本地门诊')"_s);
+    qint64 userid = addFirstOperator(database, u"医生"_s, database.insertedId());
+    database.execute(u"UPDATE kd_users_msg SET manualentry = 1 WHERE userid = ?"_s, userid);
+}
+
+auto OfflineServer::furnishing() const -> Furnishing { return furnishForOneOperator; }
+
+void OfflineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray&) {
+    // The link would connect when the answer is overdue, and send it again after a login.
+    NetSocketHelper::GetInstance().GetCacheRequestAndRemove(request->GetProtocol(), request->TcpIndex);
+    answerHere(request);
+}
+
+// What is stored is where it belongs: whatever would wait for an upload goes on at once.
+bool OfflineServer::InvokeCmd(const Resp& message) {
+    afterUpload(message);
+    return RequestServer::InvokeCmd(message);
+}
+
+void OfflineServer::SendCacheDelayUSendReq(quint32, std::function<void()> callback) {
+    if (callback) callback();
+}
+
+void OfflineServer::LoginSuccess(quint32 userid) {
+    Helper.TransactionAsync(addFirstTemplates, userid);
+    RequestServer::LoginSuccess(userid);
+}
+
+void OfflineServer::PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) {
+    endExamination(model, [pid = model.peopleid] {
+        sendCommand(PanelEvents::PANEL_USERRECORD_CLOSE);
+        sendCommand(PanelEvents::PANEL_USERRECORD_OPEN,
+                    RecordeViewMod{UserManager::GetPlayerUnit(pid), RecordeViewMod::CheckPage});
+    });
+}
+
+RECORD(DB_AccountInfo, Record, (QString, account), (Secret, password));
+
+static Routine searchAccount(SQLiteAsyncHelper& database,
+                             std::function<void(const QString&, const QString&)> callback) {
+    auto row = co_await database.QuerySingleAsync<DB_AccountInfo>(
+        u"SELECT account, password FROM kd_users LIMIT 1"_s);
+    callback(row ? row->account : QString(), row ? row->password : QString());
+}
+
+void OfflineServer::SearchAccount(std::function<void(const QString&, const QString&)> callback) {
+    start(*this, searchAccount(Helper, std::move(callback)));
+}

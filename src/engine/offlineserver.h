@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/requestserver.h"
+
+// The request server of a tablet without a clinic server: its own database answers everything, and nothing
+// is sent anywhere.
+class OfflineServer : public RequestServer {
+public:
+    static OfflineServer& Instance();
+
+    void Init(std::function<void()> callback) override;
+    void Connect(const Handler<void()>& onConnected, const Handler<void()>&) override { onConnected(); }
+    bool isConnect() const override { return true; }
+    void connectAnew() override {}
+
+    void SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray& frame) override;
+    bool InvokeCmd(const Resp& message) override;
+    void LoginSuccess(quint32 userid) override;
+    void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) override;
+    void SendCacheDelayUSendReq(quint32 peopleid, std::function<void()> callback = {}) override;
+
+    // Of the first operator; both are empty when there is none.
+    void SearchAccount(std::function<void(const QString& account, const QString& password)> callback);
+
+    std::function<void()> whenOpen;  // set by the application
+
+private:
+    Furnishing furnishing() const override;
+    QString lostWithDatabase() const override { return u"原有的用户和记录"_s; }
+    bool isReachable() const override { return true; }
+};

@@ -1,0 +1,160 @@
+// A tablet that has no clinic server.
+
+#include <QDir>
+#include <QTcpServer>
+
+#include "journeys/journey.h"
+#include "support/support.h"
+
+namespace {
+
+struct AloneInTheClinic : testing::Test {
+    static inline const QString list = u"Canvas/UserMainPanel/WhiteBgImg/"_s,
+                                row = list + u"ToolContent/Row/"_s, form = u"Canvas/AddUserPanel/"_s;
+    const QDir drive{testFolder()};
+    Clinic clinic;  // for its ports and packages
+    QTcpServer inItsPlace;
+    Operator wang{clinic};
+    Device device{clinic};
+
+    void SetUp() override {
+        clinic.stop();
+        ASSERT_TRUE(inItsPlace.listen(QHostAddress::LocalHost, static_cast<quint16>(clinic.port)));
+        wang.settings[u"offline"_s] = true;
+        wang.settings[u"Url"_s] = QString();
+        wang.settings[u"usbFolder"_s] = drive.path();
+        wang.logsIn();
+        wang.does(
+            format(u"wait {0}NoFind\nshot empty.png\npress {0}UserAddBt\ntype {1}NameGo/Input 林小满\n"
+                   "type {1}PhoneGo/Input 13900001234\npress {2}ConfirmBt",
+                   list, form + u"ScrollView/Content/"_s, form));
+        confirms(u"添加用户成功");
+        wang.does(format(u"press {0}RechargeRMBBt\ntype {1}AddNumInput 10\npress {1}ConfrimBt", row,
+                         "TopCanvas/RechargeNumPanel/Bg/"));
+        confirms(u"添加训练次数成功！");
+        wang.does(format(u"expect {0}TrainCount 0/10", row));
+    }
+    void TearDown() override { EXPECT_FALSE(inItsPlace.waitForNewConnection(0)); }
+
+    void confirms(QStringView text, const char* button = "SureButton") {
+        wang.does(format(u"wait {0}ContentText 20\nexpect {0}ContentText {1}\npress {0}group/{2}", dialog,
+                         text, button));
+    }
+    void finishes(const QString& type, const QString& findings = {}) {
+        wang.waitsFor(device, u"begins "_s + type);
+        device.finishes(findings);
+    }
+    void showsTheDayAsDone() {
+        wang.does(format(u"press {0}UserManagerBt\nexpect {1}TrainCount 1/9", tabs, row));
+        EXPECT_EQ(wang.ask(u"SELECT trainstatuspro, checkstatuspro FROM kd_people"_s), u"0 0"_s);
+        EXPECT_EQ(
+            wang.ask(u"SELECT id FROM cached_delayUSend_request UNION SELECT id FROM cached_noback_request "
+                     "UNION SELECT 1 FROM owed_ends"_s),
+            QString());
+    }
+    QStringList planned() const {
+        return wang.ask(u"SELECT traintype / 10 + 1000 FROM kdvex_peopletrain ORDER BY sort"_s)
+            .split(u' ', Qt::SkipEmptyParts);
+    }
+    QStringList trained() const {
+        return wang.ask(u"SELECT traintype FROM kdvex_peopletrainlist ORDER BY rowid"_s).split(u' ');
+    }
+    void prescribesTwoItems() const {
+        wang.ask(
+            u"INSERT INTO kdvex_peopletrain (peopleid, sort, traintype, sumtime) "
+            "VALUES (1, 1, 131, 300), (1, 2, 121, 300)"_s);
+    }
+};
+
+TEST_F(AloneInTheClinic, APatientIsExaminedAndTrainsThePlanThatFollows) {
+    prescribesTwoItems();  // the examination replaces them
+    wang.startsExamination(1, device, {1, 7, 11});
+    device.finishes();
+    finishes(u"2007"_s);
+    finishes(u"2011"_s, uR"({"Stere":400})"_s);
+    confirms(u"检查已结束，是否查看检查报告");
+    wang.does(
+        format(uR"(wait {0}Item
+                         shot records.png
+                         press {0}Item/Operate
+                         expect {1}topTitle/tx_name 姓名：林小满
+                         expect {1}Scroll%20View/Viewport/Content/Stereoscopic/tx_stereoscopic 400"↓
+                         shot examination.png
+                         press {1}TitleImg/BackBt
+                         press Canvas/RecordPanel/TitleImg/BackBt)",
+               "Canvas/CheckRecordPanel/Scroll%20View/Viewport/Content/", "Canvas/CheckRecordInfoPanel/"));
+
+    const QStringList plan = planned();
+    ASSERT_TRUE(plan.contains(u"1004"_s));
+    wang.binds(1, u"StartTrainBt"_s, device);
+    for (const QString& type : plan) finishes(type);
+    confirms(u"训练已结束，是否查看训练报告");
+    wang.does(
+        format(u"expect {0}topTitle/tx_name 姓名：林小满\nwait {0}Scroll%20View/Viewport/Content/Row[{1}]\n"
+               "shot day.png\npress {0}TitleImg/BackBt",
+               "Canvas/TrainRecordInfoPanel/", plan.size() - 1));
+    EXPECT_EQ(trained(), plan);
+    showsTheDayAsDone();
+}
+
+TEST_F(AloneInTheClinic, WorkGoesOnAfterTheTabletWasKilled) {
+    wang.startsExamination(1, device, {1, 2, 10});
+    device.finishes();
+    wang.waitsFor(device, u"begins 2002"_s);
+    wang.isKilled();
+    device.finishes();
+    wang.logsIn();
+    finishes(u"2010"_s);
+    confirms(u"检查已结束，是否查看检查报告", "CancelButton");
+    EXPECT_EQ(wang.ask(u"SELECT temparg FROM kdvex_peoplecheckhis"_s), u"1,2,10"_s);
+
+    wang.leaves();
+    wang.ask(u"DELETE FROM kdvex_peopletrain"_s);
+    prescribesTwoItems();
+    wang.logsIn();
+    wang.binds(1, u"StartTrainBt"_s, device);
+    finishes(u"1013"_s);
+    wang.does(u"frames 3"_s);
+    wang.isKilled();
+    wang.logsIn();
+    wang.waitsFor(device, u"begins 1012"_s);
+    wang.waitsFor(device, u"> RESP_cmd_resp_bt_e_orientation"_s);
+    wang.isKilled();
+    device.finishes();
+    wang.logsIn();
+    confirms(u"训练已结束，是否查看训练报告", "CancelButton");
+    EXPECT_EQ(trained().join(u' '), u"1013 1012"_s);
+    showsTheDayAsDone();
+}
+
+TEST_F(AloneInTheClinic, TheOperatorEndsADayWithWhatWasTrained) {
+    prescribesTwoItems();
+    wang.does(format(u"press {0}StateingGo/PauseBt", wang.startsTraining(1, device)));
+    confirms(u"确认要结束训练吗？");
+    confirms(u"训练已结束，是否查看训练报告", "CancelButton");
+    EXPECT_EQ(trained().join(u' '), u"1013"_s);
+    showsTheDayAsDone();
+}
+
+TEST_F(AloneInTheClinic, ARestoredPlanIsTheOneThatIsTrained) {
+    auto uses = [&](const char* job, QStringView success) {
+        wang.does(format(
+            u"open PANEL_BACKUP_OPEN\npress {0}{1}\npress {0}ChoiseItems/UToggle\npress {0}SureButton\n"
+            "press {2}group/SureButton\npass 2",
+            "Canvas/BackupPanel/", job, dialog));
+        confirms(success);
+        wang.does(u"press Canvas/BackupPanel/BackBt"_s);
+    };
+    prescribesTwoItems();
+    uses("BackupToggle", u"备份成功");
+    EXPECT_EQ(drive.entryList({u"VQ_*"_s}), QStringList(u"VQ_DB_Backup_Offline"_s));
+    wang.ask(u"UPDATE kdvex_peopletrain SET traintype = 141 WHERE sort = 1"_s);
+    wang.does(
+        format(u"press {0}StartTrainBt\nwait Canvas/UserControlPanel\npress {1}UserManagerBt", row, tabs));
+
+    uses("RecoverToggle", u"恢复成功");
+    wang.binds(1, u"StartTrainBt"_s, device);
+    EXPECT_TRUE(wang.waitsFor(device, u"begins"_s).startsWith(u"begins 1013"_s));
+}
+
+}  // namespace
