@@ -43,7 +43,8 @@ void RequestServer::startRun(const std::shared_ptr<TcpUserRequest>& request) {
 Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start) {
     const quint32 pid = start.peopleid;
     auto isSettling = [&] {
-        return owedEnds().hasStart(pid) ? isRunning(m_takeBacks.value(pid)) : owedEnds().of(pid).has_value();
+        auto owed = owedEnds().of(pid);
+        return isRunning(m_takeBacks.value(pid)) || (owed && !owed->isOfStart());
     };
     while (isWanted(start) && (!isReachable() || isSettling())) co_await nextFrame();
     if (!isWanted(start)) co_return;

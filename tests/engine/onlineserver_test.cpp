@@ -414,9 +414,14 @@ TEST_F(Starts, OneThatWasRefusedLeavesTheDayOfAnotherTabletAlone) {
     server.EndTraining(5, u"A"_s, EndedBy::Operator);
     next(cmd_peopleinfo_req);
     clinic.reply(cmd_peoplestarttrainpre_err, index, Model_cmd_peoplestarttrainpre_err());
-    saysThatHeTrains();
     ASSERT_TRUE(runUntil([] { return !isOwed(); }));
-    starts();
+
+    // Nor is the next start taken for the one that was asked about.
+    devices().UpdateConnectedDeviceDataPid(u"A"_s, 5);
+    server.startRun(NewRequest<REQ_cmd_peoplestarttrainpre_req>(5, u"A"_s));
+    EXPECT_FALSE(owedEnds().hasStart(5));
+    saysThatHeTrains();
+    next(cmd_peoplestarttrainpre_req);
     EXPECT_TRUE(clinic.heard.filter(u"10111 "_s).isEmpty());
     EXPECT_EQ(uploads(), 0);
 }
