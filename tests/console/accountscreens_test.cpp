@@ -5,6 +5,7 @@
 #include "console/forms.h"
 #include "console/login.h"
 #include "core/versionconfig.h"
+#include "net/link/clientserverproxy.h"
 #include "net/link/netsockethelper.h"
 
 namespace {
@@ -14,6 +15,8 @@ struct BeforeLogin : FormTest {
     BeforeLogin()
         : FormTest(
               {&LoginScreen, &RegisterScreen, &PasswordScreen, &AgainPasswordScreen, &SuccsePasswordScreen}) {
+        ClientServerProxy::online = []() -> AServer* { return new NoServer; };
+        ClientServerProxy::Init({});
         EXPECT_TRUE(server.listen(QHostAddress::LocalHost));
         auto& config = VersionCtr::OutVersionConfig.Config;
         config.Host = u"127.0.0.1"_s;

@@ -136,6 +136,23 @@ TEST_F(AloneInTheClinic, TheOperatorEndsADayWithWhatWasTrained) {
     showsTheDayAsDone();
 }
 
+TEST_F(AloneInTheClinic, ADayGoesOnAfterALogout) {
+    prescribesTwoItems();
+    wang.startsTraining(1, device);
+    wang.does(
+        format(u"press {0}PersonManagerBt\npress Canvas/PersonMianPanel/WhiteBgImg/BackBt\n"
+               "press {1}group/SureButton\nwait Canvas/AccountPanel",
+               tabs, dialog));
+    device.finishes();
+    wang.waitsFor(device, u"begins 1012"_s);
+    wang.logsIn();
+    wang.does(format(u"expect {0}StartTrainBt/Text 训练中", row));
+    device.finishes();
+    confirms(u"训练已结束，是否查看训练报告", "CancelButton");
+    EXPECT_EQ(trained().join(u' '), u"1013 1012"_s);
+    showsTheDayAsDone();
+}
+
 TEST_F(AloneInTheClinic, ARestoredPlanIsTheOneThatIsTrained) {
     auto uses = [&](const char* job, QStringView success) {
         wang.does(format(
