@@ -18,11 +18,12 @@ static PlanFacts factsOf(SqlConnection& database, qint64 patient) {
     auto acuity = [&](QStringView eye) {
         return row[eye].isNull() ? 1.0 : decimal(row[eye].text()).value_or(0);
     };
+    auto position = [&](QStringView way) { return row[way].text().isEmpty() ? u"0"_s : row[way].text(); };
     QDate born = QDate::fromString(row[u"birthday"].text(), Qt::ISODate), today = Clock::now().date();
     bool isBeforeBirthday = std::pair(today.month(), today.day()) < std::pair(born.month(), born.day());
     return {.age = born.isValid() ? today.year() - born.year() - isBeforeBirthday : 0,
-            .levelpos = row[u"levelpos"].text(),
-            .verticalpos = row[u"verticalpos"].text(),
+            .levelpos = position(u"levelpos"),
+            .verticalpos = position(u"verticalpos"),
             .leftpicsize = row[u"leftpicsize"].to<quint32>(),
             .rightpicsize = row[u"rightpicsize"].to<quint32>(),
             .leftAcuity = acuity(u"llefteye"),

@@ -85,6 +85,13 @@ TEST_F(Examination, ThePatientKeepsWhatTrainingsNeed) {
         u"-6 ,1 18 22 60"_s);
 }
 
+TEST_F(Examination, WithoutAnEyePositionThePicturesOfAnItemStandAtZero) {
+    begin(u"7"_s);
+    report(7, u"left=1"_s);
+    EXPECT_EQ(text(u"printf('%d %s %s', traintype, levelpos, verticalpos) FROM kdvex_peopletrain"_s),
+              u"22 0 0"_s);
+}
+
 TEST_F(Examination, NearVisionFitsTheChecksThatFollow) {
     const struct {
         const char *result, *sizes, *arguments;

@@ -1,3 +1,5 @@
+#include "core/records/fields.h"
+#include "core/records/json.h"
 #include "localdb/offline.h"
 #include "net/messages/plans.h"
 #include "net/messages/trainings.h"
@@ -97,6 +99,18 @@ TEST_F(Plans, ValuesThatAreMissingHaveTheirDefaults) {
     list = askFor<Model_cmd_peopletraininfo_over, REQ_cmd_peopletraininfo_req>(2);
     EXPECT_EQ(list.totalnum, 0u);
     EXPECT_EQ(bodies.size(), 1);
+}
+
+TEST_F(Plans, TheSnapshotHasEveryValueOfAnItem) {
+    auto request = NewRequest<REQ_cmd_peopletrainchange_req>();
+    for (quint32 value = 1; const Field& field : request->recordType().fields())
+        if (!TcpUserRequest::staticType()->field(QString::fromLatin1(field.name)))
+            setFieldNumber(*request, field.name, value++);
+    request->peopleid = 1;
+    PlanItem planned = replyTo<Model_cmd_peopletrainchange_suc>(request);
+    startTraining();
+    auto today = askFor<Model_cmd_peopletrainoldinfo_over, REQ_cmd_peopletrainoldinfo_req>(1).itemList;
+    EXPECT_EQ(toJsonText(today.value(0)).toStdString(), toJsonText(planned).toStdString());
 }
 
 TEST_F(Plans, ATrainingStartsWithASnapshotOfThePlan) {

@@ -13,13 +13,13 @@ static const QString item =
     traintype, sumtime, eyeNMT, picsize, sightingmarktype, lefteyepositive, lefteyenegative, righteyepositive,
     righteyenegative, tj_responsetime, tj_locksightingmarksize, tj_lockglass, tss_stimulatebackground,
     tss_alternateflashingtime, fusiontype, speed, fusiondivide, fusionconverge, stere, isflash, inhibitionarg,
-    stepspan, picsizetype)"_s;
+    stepspan, picsizetype, fusiontraintype)"_s;
 static const QString itemValues =
     uR"(
     :traintype, :sumtime, :eyeNMT, :ppicsize, :sightingmarktype, :lefteyepositive, :lefteyenegative,
     :righteyepositive, :righteyenegative, :tj_responsetime, :tj_locksightingmarksize, :tj_lockglass,
     :stimulatebackground, :tss_alternateflashingtime, :fusiontype, :speed, :fusiondivide, :fusionconverge,
-    :stere, :isFlash, :iinhibitionarg, :stepspan, :picsizetype)"_s;
+    :stere, :isFlash, :iinhibitionarg, :stepspan, :picsizetype, :fusiontraintype)"_s;
 static const QString itemFields =
     uR"(
     *, picsize AS ppicsize, ifnull(negpicsize, picsize) AS npicsize,
@@ -54,22 +54,22 @@ static ReplyHandler changeItem() {
         .success = cmd_peopletrainchange_suc,
         .changes = {format(uR"(
             UPDATE kdvex_peopletrain
-            SET (sort, updatetime, negpicsize, fusiontraintype, {0})
-              = (iif(:sort, :sort, sort), :now, :npicsize, :fusiontraintype, {1})
+            SET (sort, updatetime, negpicsize, {0})
+              = (iif(:sort, :sort, sort), :now, :npicsize, {1})
             WHERE peopleid = :peopleid AND traintype = :traintype)",
                            item, itemValues),
                     format(uR"(
             INSERT INTO kdvex_peopletrain
-              (peopleid, sort, createtime, updatetime, negpicsize, fusiontraintype, {0})
-            SELECT :peopleid, {2}, :now, :now, :npicsize, :fusiontraintype, {1}
+              (peopleid, sort, createtime, updatetime, negpicsize, {0})
+            SELECT :peopleid, {2}, :now, :now, :npicsize, {1}
             WHERE NOT EXISTS (SELECT 1 FROM kdvex_peopletrain
                               WHERE peopleid = :peopleid AND traintype = :traintype))",
                            item, itemValues, newPlace),
                     u"DELETE FROM kdvex_peopletrain"_s + rival,
                     u"UPDATE kdvex_peopletrainhis SET state = 1"_s + rival,
                     format(uR"(
-            INSERT INTO kdvex_peopletrainhis (peopleid, sort, createtime, negpicsize, fusiontraintype, {0})
-            SELECT peopleid, sort, :now, negpicsize, fusiontraintype, {0} FROM kdvex_peopletrain
+            INSERT INTO kdvex_peopletrainhis (peopleid, sort, createtime, negpicsize, {0})
+            SELECT peopleid, sort, :now, negpicsize, {0} FROM kdvex_peopletrain
             WHERE peopleid = :peopleid AND traintype = :traintype LIMIT 1)",
                            item)},
         .answer = format(uR"(
