@@ -146,6 +146,11 @@ struct Relays : VQSingleton<Relays> {
             player->SetIsLockscheme(reply.is_lockscheme);
     }
 
+    void OnToppedUp(const Model_cmd_peoplerecharge_suc& reply) {
+        if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.peopleid))
+            player->ChangeTraiNnum(reply.traiNnum);
+    }
+
     void OnUpdateLocalSql(const Resp& message) {
         ClientServerProxy::Current().UpdateLocalSql(message.as<Model_cmd_sqlupdate_over>());
     }
@@ -211,6 +216,7 @@ void registRelays() {
         {cmd_peopletraininfo_over, {relays, &Relays::OnPeopleTrainInfoOver}},
         {cmd_peopletrainoldinfo_over, {relays, &Relays::OnPeopleTrainOldInfoOver}},
         {cmd_peoplelockscheme_suc, {relays, &Relays::OnPeopleTrainLockSuc}},
+        {cmd_peoplerecharge_suc, {relays, &Relays::OnToppedUp}},
         {cmd_sqlupdate_over, {relays, &Relays::OnUpdateLocalSql}},
         {cmd_peoplechangejp_suc, {relays, &Relays::OnPeopleChangeJPSucc}},
         {cmd_peoplechangedomeye_suc, {relays, &Relays::OnChangeDomeye}},

@@ -55,6 +55,10 @@ public:
 
     void OnRefresh(const EventArguments&) { m_list.refresh(); }
 
+    void OnToppedUp() {
+        m_list.each([](PatientRow& row) { showPatient(row, row.player); });
+    }
+
     void OnPeopelListOver(const Model_cmd_peoplelist_over& page) {
         UserManager::AddPlayer(page);
         m_list.show(UserManager::PlayerCount, UserManager::ShowPlayerList, showPatient);
@@ -100,17 +104,16 @@ private:
 
     void OnCheckClick(PatientRow& row) {
         Logger::Log(format(u"OnCheckClick idx:{0}", row.go.siblingIndex()));
-        PlayerUnit& p = *row.player;
-        Outcome outcome = checkPress(p, deviceOf(p));
-        if (outcome.step == PatientStep::Check) p.SetToWorking(Errand::Examination);
-        follow(outcome, p);
+        follow(checkPress(*row.player, deviceOf(*row.player)), *row.player);
     }
 
     void OnTrainClick(PatientRow& row) {
-        PlayerUnit& p = *row.player;
-        Outcome outcome = trainPress(p, deviceOf(p), row.txTrain.text());
-        if (outcome.step == PatientStep::Train || outcome.step == PatientStep::ShowPlan)
-            p.SetToWorking(Errand::Training);
+        follow(trainPress(*row.player, deviceOf(*row.player), row.txTrain.text()), *row.player);
+    }
+
+    // The card of the patient's device follows the errand, so a refusal leaves that as it is.
+    void sendOn(Errand errand, const Outcome& outcome, PlayerUnit& p) {
+        if (outcome.text.isEmpty()) p.SetToWorking(errand);
         follow(outcome, p);
     }
 
@@ -174,9 +177,10 @@ private:
             ask(step, pid, cmd_peopletraininfo_over);
         else if (step == Check) {
             Logger::Log(u"OnPeopelInfoSuc if (view.IsCheckClick)"_s);
-            follow(checkAnswer(*p), *p);
+            sendOn(Errand::Examination, checkAnswer(*p), *p);
         } else if (step == Train)
-            follow(reply == cmd_peopleinfo_suc ? trainAnswer(*p, deviceOf(*p)) : trainPlanAnswer(*p), *p);
+            sendOn(Errand::Training,
+                   reply == cmd_peopleinfo_suc ? trainAnswer(*p, deviceOf(*p)) : trainPlanAnswer(*p), *p);
     }
 
     // What the operator wants with a patient, and the reply that it waits for.
@@ -209,6 +213,7 @@ const Screen UserMainScreen = {
     .hears = {hears(PanelEvents::PANEL_USERMAIN_REFRESH, &UserMainView::OnRefresh),
               hears(PanelEvents::EVENT_GET_PEOPLE_INFO, &UserMainView::OnPeopelInfoSuc),
               hears(PanelEvents::EVENT_TRAININFO_REFRESH, &UserMainView::OnPeopleTrainInfoOver),
+              hears(cmd_peoplerecharge_suc, &UserMainView::OnToppedUp),
               hears(cmd_peoplelist_over, &UserMainView::OnPeopelListOver)},
     .buttons = {press("WhiteBgImg/FindGo/Input/FindBt", &UserMainView::OnFind),
                 press("WhiteBgImg/RefreshBtn", &UserMainView::OnFind),

@@ -1,7 +1,6 @@
 // Top-ups of the trainings that a patient has left.
 
 #include "core/gametool.h"
-#include "core/logger.h"
 #include "core/ui/pagedlist.h"
 #include "net/awaited.h"
 #include "net/innernetbridge.h"
@@ -36,12 +35,7 @@ public:
         bool isAnswer = m_awaited.isAnswer(reply);
         ConfrimBt.setDimmed(m_awaited.any());
         auto* model = reply.as<Model_cmd_peoplerecharge_suc>();
-        if (!model) return;
-        PlayerUnit* player = UserManager::GetPlayerUnit(model->peopleid);
-        if (!player)
-            return Logger::LogError(format(u"A top-up for the unknown patient {0}", model->peopleid));
-        player->ChangeTraiNnum(model->traiNnum);
-        if (!isAnswer || player != params<PlayerUnit>()) return;
+        if (!isAnswer || !model || model->peopleid != params<PlayerUnit>()->Pid) return;
 
         mAddNumInput.setText({});
         tellSuccess(u"添加训练次数成功！"_s,

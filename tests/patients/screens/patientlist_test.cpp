@@ -186,15 +186,35 @@ TEST_F(PatientList, SendsAPatientToTrainOrToBeExamined) {
     plan(1, {});
     EXPECT_EQ(dialog(), "请先配置训练方案！！");
     plan(1);
-    EXPECT_EQ(UserManager::GetPlayerUnit(1)->ToWorking, Errand::Training);
     press(0, "StartTrainBt");
     info(1);
+    EXPECT_EQ(UserManager::GetPlayerUnit(1)->ToWorking, Errand::Training);
     press(0, "CheckBtn");
     info(1);
     EXPECT_EQ(UserManager::GetPlayerUnit(1)->ToWorking, Errand::Examination);
     EXPECT_THAT(opened, ElementsAre("PANEL_USERCHANGEPROJECT_OPEN 1", "PANEL_CONTROLCOMMON_CHANGE_PAGE 1",
                                     "PANEL_CONTROLCOMMON_CHANGE_PAGE 1"));
     EXPECT_THAT(sent, ElementsAre("10121 1", "10141 1", "10141 1", "10121 1", "10121 1"));
+}
+
+TEST_F(PatientList, MarksAPatientOnlyWhenThePressIsAccepted) {
+    PlayerUnit& p = *UserManager::GetPlayerUnit(1);
+    plan(1);
+    p.SetToWorking(Errand::Training);
+    press(0, "CheckBtn");
+    Model_cmd_peopleinfo_suc training;
+    training.peopleid = 1;
+    training.trainstatus = ServerDay::Training;
+    arrive(cmd_peopleinfo_suc, training);
+    EXPECT_NE(dialog(), "");
+    EXPECT_EQ(p.ToWorking, Errand::Training);
+}
+
+TEST_F(PatientList, FollowsATopUpWhosePopupHasClosed) {
+    Model_cmd_peoplerecharge_suc reply;
+    reply.set(2, 30);
+    arrive(cmd_peoplerecharge_suc, reply);
+    EXPECT_EQ(text(1, "TrainCount"), "12/30");
 }
 
 TEST_F(PatientList, MindsThePatientsDevice) {
