@@ -111,4 +111,36 @@ TEST(Settings, ThatComeLateChangeNothingForAnotherPatient) {
     EXPECT_EQ(clinic.ask(plans), u"100 400"_s);
 }
 
+TEST(Settings, ThatAreAnsweredAfterTheViewWasLeftReachTheDeviceAndStayInThePlan) {
+    Clinic clinic;
+    clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=400"_s});
+    const QString sessions = u"SELECT trainnum FROM kd_peoplerelation WHERE peopleid = 1"_s;
+    const int before = clinic.ask(sessions).toInt();
+    Operator wang(clinic);
+    Device device(clinic);
+    wang.logsIn();
+    wang.opensLiveView(wang.startsTraining(1, device));
+    clinic.stop();
+    sets(wang, "TrainingStereoItem/stereo/trianTimeDropdown", "100''", u"without-a-server"_s);
+    opensThePopup(wang);
+    wang.does(format(u"press {0}backFullScreenBt\ngone Canvas/TrainingPanel", settingsPopup));
+    clinic.start();
+    EXPECT_THAT(wang.waitsFor(device, changed).toStdString(), HasSubstr(R"("Stere":100,)"));
+
+    // The editor leaves the item that runs alone.
+    wang.does(
+        format(u"press {0}UserManagerBt\npress Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row[0]/ChangeBt\n"
+               "press Canvas/UserChangeProjectPanel/content/Scroll%20View/Content/grid/ContentCeil/InfoBtn\n"
+               "press Canvas/AddProjectPanel/ConfirmBt\nwait {1}ContentText\nshot refused.png",
+               tabs, dialog));
+    EXPECT_THAT(wang.does(format(u"text {0}ContentText", dialog)).join(u' ').toStdString(),
+                HasSubstr("正在训练中"));
+
+    device.finishes();
+    wang.waitsUntil(u"the day's end"_s, [&] { return clinic.ask(sessions).toInt() == before - 1; });
+    EXPECT_EQ(clinic.ask(u"SELECT stere FROM kdvex_peopletrain WHERE peopleid = 1"_s), u"100"_s);
+    EXPECT_EQ(clinic.ask(u"SELECT stere FROM kdvex_peopletrainlist WHERE peopleid = 1"_s), u"100"_s);
+    EXPECT_EQ(clinic.ask(u"SELECT trainstatuspro FROM kd_people WHERE peopleid = 1"_s), u"0"_s);
+}
+
 }  // namespace

@@ -139,7 +139,7 @@ TEST_F(PlanEditor, BringsStoredValuesOntoItsLists) {
         {"traintype=131 sumtime=1500", "traintype=131 sumtime=1200"},
         {"traintype=32 sumtime=30 speed=8",
          "traintype=32 sumtime=60 fusiontype=1 speed=8 fusiondivide=1 fusionconverge=4"},
-        {"traintype=31 sumtime=60 fusiondivide=18 fusionconverge=999",
+        {"traintype=31 sumtime=60 fusiondivide=18 fusionconverge=50",
          "traintype=31 sumtime=60 fusiondivide=18 fusionconverge=46"},
         {"traintype=11 sumtime=60 righteyenegative=6 picsizetype=1", "traintype=11 sumtime=60"},
         {"traintype=13 sumtime=60 righteyenegative=6",
@@ -163,6 +163,22 @@ TEST_F(PlanEditor, KeepsTheDisparityThatAnExaminationFound) {
     EXPECT_THAT(confirmed(), ElementsAre("traintype=41 sumtime=300 stere=61"));
     fillIn(copy(), "SpeedDropdown=40''");
     EXPECT_THAT(confirmed(), ElementsAre("traintype=41 sumtime=300 stere=40"));
+}
+
+TEST_F(PlanEditor, KeepsAFusionValueThatWasNotMeasured) {
+    change("traintype=31 sumtime=60 fusiondivide=999 fusionconverge=999");
+    EXPECT_EQ(chosen(copy(), "FuCouDropdown"), "未测量");
+    fillIn(copy(), "DivideDropdown=-40△");
+    EXPECT_THAT(confirmed(), ElementsAre("traintype=31 sumtime=60 fusiondivide=40 fusionconverge=999"));
+}
+
+TEST_F(PlanEditor, SendsNothingWhenADeviceRunsTheItem) {
+    PlanChanges::Instance().isRunning = [](const PlanItem& item) { return item.traintype == 212; };
+    change("traintype=212 sumtime=60");
+    EXPECT_THAT(confirmed(), IsEmpty());
+    EXPECT_THAT(dialog(), HasSubstr("正在训练中"));
+    add("镜片阅读训练");
+    EXPECT_THAT(confirmed(), IsEmpty());
 }
 
 TEST_F(PlanEditor, KeepsTheLocksOfAStoredMinus350) {

@@ -152,6 +152,7 @@ TEST_F(PlanList, DeletesWhatTheServerHasDeleted) {
     deleted(8, 141);
     deleted(7, 34);
     EXPECT_EQ(names(), "跟随");
+    EXPECT_EQ(requests.last()->GetProtocol(), cmd_peopletraininfo_req);  // which shows what is so
     deleted(7, 141);
     EXPECT_TRUE(at("iconNone").activeSelf());
 }

@@ -40,12 +40,13 @@ struct RunningSettings : LiveViewTest {
         patient->TrainPlan.renew();
         patient->AddChangeTrainPlan(trainKind(item.traintype)->make(item));
         patient->CopyTrainPlanToTrainingPlan();
-        patient->TrainingPlan.value(item.traintype)->SumTime = 200;
+        patient->CurTrain = patient->TrainingPlan.value(item.traintype);
+        patient->CurTrain->SumTime = 200;
+        device->State = DEVICE_STATE::GAME_PLAYING;
         device->GameType = static_cast<quint16>(game.type);
         device->GameId = static_cast<quint16>(game.id);
         runsWith(game.type, game.parameters.c_str());
         runningParam(*device)->GameTotalSecond = 200;
-        SubGameDataManager::Instance().CurOpenTrainViewMac = device->Mac;
         sendCommand(PanelEvents::PANEL_GAMEITEM_OPEN, device);
     }
 
@@ -147,8 +148,8 @@ TEST_F(RunningSettings, ReachNobodyElse) {
         {"another patient", [&] { return change + " peopleid=8"; }},
         {"another item", [&] { return change + " traintype=11"; }},
         {"no such lens", [&] { return change + " righteyenegative=12"; }},
-        {"the view is closed",
-         [&] { return SubGameDataManager::Instance().CurOpenTrainViewMac = {}, change; }},
+        {"the next item is on its way",
+         [&] { return patient->CurTrain = trainKind(11)->make(itemWith("traintype=11")), change; }},
         {"parameters of the game before", [&] { return runsWith(1004, "{}"), change; }},
     };
     for (const auto& [what, prepare] : cases) {
@@ -160,6 +161,19 @@ TEST_F(RunningSettings, ReachNobodyElse) {
     run(adjust);
     runningParam(*device)->PeopleId = 8;
     EXPECT_EQ(stored(change), "");
+}
+
+TEST_F(RunningSettings, StayWhenTheItemIsOnlyMovedInThePlan) {
+    run(adjust);
+    const PlanItem moved = itemWith("peopleid=7 sort=9 sumtime=600 " + adjust.planned);
+    PlanChanges::move(moved);
+    auto reply = std::make_shared<Model_cmd_peopletrainchange_suc>();
+    static_cast<PlanItem&>(*reply) = moved;
+    Resp answer{.type = messageType(cmd_peopletrainchange_suc), .model = reply};
+    answer.Index = dynamic_cast<TcpRequest&>(*requests.takeFirst()).TcpIndex;
+    InnerNetBridge::Instance().Invoke(answer);
+    EXPECT_EQ(patient->GetTrainPlanByType(12)->Sort, 9u);
+    EXPECT_EQ(sent(), "");
 }
 
 TEST_F(RunningSettings, AreRelayedWithoutASectionToo) {

@@ -13,8 +13,7 @@ void PlanChanges::Init() {
     });
 }
 
-void PlanChanges::send(const PlanItem& it) {
-    if (!trainKind(it.traintype)) return;
+static std::shared_ptr<TcpRequest> changeRequest(const PlanItem& it) {
     auto request = NewRequest<REQ_cmd_peopletrainchange_req>(it.peopleid, it.sort, it.traintype, it.sumtime);
     switch (PlanKind::of(it.traintype)) {
         case PlanKind::Accommodation:
@@ -41,7 +40,15 @@ void PlanChanges::send(const PlanItem& it) {
             break;
         default: request->SetYanDong(it.ppicsize);
     }
-    request->Send();
+    return request;
+}
+
+void PlanChanges::send(const PlanItem& item) {
+    if (trainKind(item.traintype)) changeRequest(item)->Send();
+}
+
+void PlanChanges::move(const PlanItem& item) {
+    if (trainKind(item.traintype)) Instance().m_moves.send(changeRequest(item));
 }
 
 void PlanChanges::remove(const PlanItem& item) {
@@ -57,13 +64,14 @@ static PlayerUnit* patientOf(const Resp& reply, const Model* model) {
 }
 
 void PlanChanges::OnPeopleTrainChangeSuc(const Resp& reply) {
+    bool isMove = m_moves.isAnswer(reply);
     auto* item = reply.as<Model_cmd_peopletrainchange_suc>();
     PlayerUnit* player = patientOf(reply, item);
     if (!player) return;
     bool isNew = player->AddChangeTrainPlan(*item);
     // The copy in today's plan takes the new parameters, but keeps its place and the time that is left of it.
     if (PlanUnit today = player->TrainingPlan.value(item->traintype)) today->take(*item);
-    sendCommand(ITEM_STORED, Stored{*item, isNew});
+    sendCommand(ITEM_STORED, Stored{*item, isNew, isMove});
 }
 
 void PlanChanges::OnPeopleTrainDelSuc(const Resp& reply) {
@@ -72,6 +80,8 @@ void PlanChanges::OnPeopleTrainDelSuc(const Resp& reply) {
     if (!player) return;
     player->DelTrainPlan(item->traintype);
     PanelEventsCenter::sNotifier.DispatchCmdUInt(ITEM_DELETED, player->Pid);
+    // The server says the same when it has found no such item to delete.
+    SendRequest<REQ_cmd_peopletraininfo_req>(player->Pid);
 }
 
 PlanItem planItemOf(const TrainParamUnit& unit) {

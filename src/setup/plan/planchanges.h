@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/singleton.h"
-#include "net/resp.h"
+#include "net/awaited.h"
 #include "patients/playerunit.h"
 #include "platform/text.h"
 
@@ -17,15 +17,22 @@ public:
     struct Stored {
         const PlanItem& item;
         bool isNew;
+        bool isMove;  // only its place was to change
     };
 
     // Adds or changes the item of that code; of its parameters only those of its kind are sent.
     static void send(const PlanItem& item);
+    static void move(const PlanItem& item);  // the same, for the sake of its place
     static void remove(const PlanItem& item);
+
+    // Does a device of this tablet run that item now? Its result would undo a change of the plan alone.
+    std::function<bool(const PlanItem&)> isRunning = [](const PlanItem&) { return false; };
 
 private:
     void OnPeopleTrainChangeSuc(const Resp& reply);
     void OnPeopleTrainDelSuc(const Resp& reply);
+
+    Awaited m_moves;
 };
 
 PlanItem planItemOf(const TrainParamUnit& unit);

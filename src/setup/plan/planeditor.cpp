@@ -79,12 +79,12 @@ public:
     void OnHide() override { dropChangeView(); }
 
     void OnBackBt() { UIPanelManager::DestroyPanel(this); }
-    void OnConfirmBt() { mParam().IsAdd ? add() : change(); }
+    void OnConfirmBt() { mParam().IsAdd ? prescribe(tickedItems()) : change(); }
 
     void OnItemStored(const PlanChanges::Stored& stored) {
-        const auto& [item, isNew] = stored;
+        const PlanItem& item = stored.item;
         if (item.peopleid != mParam().Player->Pid) return;
-        CommonTools::tell(isNew ? u"训练项目添加成功!!"_s : u"训练项目修改成功!!"_s,
+        CommonTools::tell(stored.isNew ? u"训练项目添加成功!!"_s : u"训练项目修改成功!!"_s,
                           [this, pid = item.peopleid] {
                               if (mIsOpen && mParam().Player->Pid == pid) Close();
                               sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH);
@@ -154,8 +154,16 @@ private:
         m_hint.setText(names.isEmpty() ? u"勾选的项目会加入方案"_s : u"将加入方案："_s + names.join(u'、'));
     }
 
-    void add() {
-        for (const PlanItem& item : tickedItems()) PlanChanges::send(item);
+    static void prescribe(const QList<PlanItem>& items) {
+        constexpr QStringView refusal =
+            u"“{0}”正在训练中，未作修改。\n"
+            u"请在控制界面放大该设备，在“设置与退出”中修改，\n"
+            u"或等该项目结束后再修改。";
+        for (const PlanItem& item : items)
+            if (PlanChanges::Instance().isRunning(item))
+                return CommonTools::tell(
+                    format(refusal, TrainParamUnit::GetTrainNameByTrainType(item.traintype)));
+        for (const PlanItem& item : items) PlanChanges::send(item);
     }
 
     void ShowChangeView() {
@@ -179,7 +187,7 @@ private:
         PlanItem item = mChangeView->form.item();
         item.peopleid = mParam().TrianParam->Pid;
         item.sort = mParam().TrianParam->Sort;
-        PlanChanges::send(item);
+        prescribe({item});
     }
 
     int m_kind = 0;

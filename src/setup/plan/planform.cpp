@@ -49,7 +49,7 @@ void PlanForm::show(const Cell& cell) const {
     switch (cell.setting->widget) {
         case PlanSetting::List:
             cell.widget.setProperty("currentIndex", cell.setting->optionOf(value));
-            cell.widget.setProperty("unlisted", format(cell.setting->unlisted, value));
+            cell.widget.setProperty("unlisted", cell.setting->unlistedText(value));
             break;
         case PlanSetting::YesNo: (value == 1 ? cell.widget.as<Toggle>() : cell.no).setOn(true); break;
         case PlanSetting::Speed:

@@ -205,7 +205,7 @@ private:
         setMoving(true);
         if (row != other) {
             for (const PlanItem& item : exchanged(mShowList, row->idx, other->idx)) {
-                PlanChanges::send(item);
+                PlanChanges::move(item);
                 m_due += item.traintype;
             }
             start(whileShown, slide(other, row->idx));

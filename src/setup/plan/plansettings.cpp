@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "patients/gametypes.h"
 #include "patients/optiontables.h"
 #include "platform/text.h"
 
@@ -12,9 +13,14 @@ int PlanSetting::optionOf(quint32 value) const {
 }
 
 quint32 PlanSetting::nearest(quint32 value) const {
+    if (mayBeUnmeasured && value == notMeasured) return value;
     qsizetype option = options.size() - 1;
     while (option > 0 && valueOf(option) > value) --option;
     return valueOf(option);
+}
+
+QString PlanSetting::unlistedText(quint32 value) const {
+    return mayBeUnmeasured && value == notMeasured ? u"未测量"_s : format(unlisted, value);
 }
 
 static PlanSetting numbers(const QString& caption, PlanField field, quint32 from, quint32 to,
@@ -24,6 +30,13 @@ static PlanSetting numbers(const QString& caption, PlanField field, quint32 from
         setting.options += format(pattern, number);
         setting.values += number * unit;
     }
+    return setting;
+}
+
+static PlanSetting prisms(const QString& caption, PlanField field, quint32 from, quint32 to,
+                          QStringView pattern) {
+    PlanSetting setting = numbers(caption, field, from, to, pattern);
+    setting.mayBeUnmeasured = true;
     return setting;
 }
 
@@ -74,8 +87,8 @@ const PlanSettings& planSettings() {
 
         .fusionPicture = {u"视标类型"_s, &Item::sightingmarktype, {u"图像"_s}},
         .fusionKind = {u"融合类型"_s, &Item::fusiontype, {u"散开"_s, u"集合"_s, u"调节"_s}},
-        .divergence = numbers(u"散开"_s, &Item::fusiondivide, 1, 40, u"-{0}△"),
-        .convergence = numbers(u"集合"_s, &Item::fusionconverge, 4, 46, u"{0}△"),
+        .divergence = prisms(u"散开"_s, &Item::fusiondivide, 1, 40, u"-{0}△"),
+        .convergence = prisms(u"集合"_s, &Item::fusionconverge, 4, 46, u"{0}△"),
         .fusionSize = {u"图片大小"_s, &Item::ppicsize, {u"5度"_s, u"3度"_s}},
         .fusionMode = {u"训练模式"_s, &Item::fusiontraintype, {u"自动模式"_s, u"手动模式"_s}},
         .vectorMode = {u"训练模式"_s, &Item::fusiontraintype, {u"自动"_s, u"手动"_s}},

@@ -7,6 +7,7 @@
 #include "device/devicedatamanager.h"
 #include "device/messages/trainings.h"
 #include "device/subgamedatamanager.h"
+#include "patients/usermanager.h"
 #include "trainings/settings/trainingsettings.h"
 #include "views/livepopup.h"
 
@@ -28,6 +29,15 @@ struct Running {
     const TrainingSettings* settings = nullptr;
     std::shared_ptr<SubGameBaseTrainingParam> param;
 };
+
+// The device that has this item now; between two items it still has the parameters of the last.
+DeviceDataManager::ConnectedDevice deviceRunning(const PlanItem& item) {
+    const PlayerUnit* player = UserManager::GetPlayerUnit(item.peopleid);
+    auto device = devices().GetBluetoothConnectedData(devices().BoundBluetoothDeviceMac(item.peopleid));
+    bool isAtIt = player && player->CurTrain && player->CurTrain->TrainType == item.traintype;
+    bool isBusy = device && (device->IsWorking() || device->State == DEVICE_STATE::GAME_CHOISE);
+    return isAtIt && isBusy ? device : nullptr;
+}
 
 class SettingsSection : public GameItemSection {
 public:
@@ -79,19 +89,21 @@ void SettingsRelay::Init() {
     for (const TrainingSettings& settings : trainingSettings())
         if (settings.section) sections.push_back({settings.type, settings.id, &SettingsSectionScreen});
     GameItemSections::Instance().add(sections);
+    PlanChanges::Instance().isRunning = [](const PlanItem& item) { return deviceRunning(item) != nullptr; };
     PanelEventsCenter::sNotifier.Regist(PlanChanges::ITEM_STORED,
                                         {this, &SettingsRelay::OnPeopleTrainChangeSuc});
 }
 
 void SettingsRelay::OnPeopleTrainChangeSuc(const PlanChanges::Stored& stored) {
     const PlanItem& item = stored.item;
-    const QString mac = SubGameDataManager::Instance().CurOpenTrainViewMac;
-    auto device = mac.isEmpty() ? nullptr : devices().GetBluetoothConnectedData(mac);
-    if (!device) return;
+    auto device = deviceRunning(item);
+    // A move has the plan's values, which the patient may have outgrown since the item began.
+    if (!device || stored.isMove) return;
 
+    const QString& mac = device->Mac;
     Running running(*device);
     const QString change = format(u"The change of item {0} of patient {1}", item.traintype, item.peopleid);
-    if (!running || item.peopleid != device->Pid || item.traintype != running.code())
+    if (!running || item.traintype != running.code())
         return Logger::Log(format(u"{0} isn't for what {1} runs", change, mac));
     const TrainingSettings& settings = *running.settings;
     if (!settings.log.empty()) Logger::Log(logLine(settings.log, item));

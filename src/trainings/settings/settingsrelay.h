@@ -3,7 +3,7 @@
 #include "setup/plan/planchanges.h"
 
 // A changed setting goes from the popup to the server, and only what the server has stored goes to the
-// device: to the one whose live view is open, if it runs that item for that patient. Then
+// device: to that of the item's patient, if it runs that item, whatever is on the screen by then. Then
 // EVENT_RECEIVE_TRAIN_PARAMS is raised with its MAC.
 class SettingsRelay : public VQSingleton<SettingsRelay> {
 public:
