@@ -4,6 +4,7 @@
 #include <QCoreApplication>
 #include <QDataStream>
 #include <QFile>
+#include <QHash>
 #include <QMediaDevices>
 #include <QSoundEffect>
 #include <cmath>
@@ -15,12 +16,25 @@ static void (*player)(Sound::Source, const QString&) = nullptr;
 
 void Sound::set(void (*replacement)(Source, const QString&)) { player = replacement; }
 
-// What sounds where no clip is deployed: a click for an effect, a longer and lower tone for the voice.
-static QUrl tone(Sound::Source source) {
-    constexpr quint32 rate = 22'050;
-    constexpr quint32 samples = rate / 2;  // mostly silence, without which a short sound is cut off
-    double pitch = source == Sound::Effects ? 1'200 : 660;
-    double decay = source == Sound::Effects ? 0.015 : 0.08;
+// The pitches of its notes. What goes on rises and what goes off falls, the keys above the voice; a warning
+// repeats itself.
+static QList<double> melodyOf(const QString& clip) {
+    static const QHash<QString, QList<double>> melodies = {
+        {u"Video/ConnectSuceed"_s, {523, 659, 784}}, {u"Video/open_keyboard"_s, {880, 1319}},
+        {u"Video/close_keyboard"_s, {1319, 880}},    {u"Video/open_voice"_s, {440, 659}},
+        {u"Video/close_voice"_s, {659, 440}},        {u"Video/WillBeUpdate"_s, {784, 784, 784}},
+        {u"Video/PlayTooQuick"_s, {294, 294}},
+    };
+    return melodies.value(clip);
+}
+
+QByteArray Sound::tones(const QString& clip) {
+    constexpr quint32 rate = 22'050, ofANote = rate / 7;
+    QList<double> notes = melodyOf(clip);
+    double decay = notes.isEmpty() ? 0.015 : 0.06;
+    if (notes.isEmpty()) notes = {1'200};  // a click
+    // With silence behind it, without which a short sound is cut off.
+    const quint32 samples = static_cast<quint32>(notes.size()) * ofANote + rate / 3;
 
     QByteArray wave;
     QDataStream stream(&wave, QIODevice::WriteOnly);
@@ -33,11 +47,14 @@ static QUrl tone(Sound::Source source) {
     stream.writeRawData("data", 4);
     stream << samples * bytes;
     for (quint32 i = 0; i < samples; ++i) {
-        double time = static_cast<double>(i) / rate;
-        stream << static_cast<qint16>(8'000 * std::exp(-time / decay) *
-                                      std::sin(2 * std::numbers::pi * pitch * time));
+        double level = 0;
+        for (quint32 note = 0; note < notes.size() && note * ofANote <= i; ++note) {
+            double time = static_cast<double>(i - note * ofANote) / rate;
+            level += std::exp(-time / decay) * std::sin(2 * std::numbers::pi * notes[note] * time);
+        }
+        stream << static_cast<qint16>(8'000 * level);
     }
-    return QUrl(u"data:audio/wav;base64,"_s + QString::fromLatin1(wave.toBase64()));
+    return wave;
 }
 
 void Sound::play(Source source, const QString& clip) {
@@ -46,7 +63,9 @@ void Sound::play(Source source, const QString& clip) {
     // Each time anew: one effect can't sound twice at once.
     auto* effect = new QSoundEffect(QCoreApplication::instance());
     QString file = u":/packaged/"_s + clip + u".wav"_s;
-    effect->setSource(QFile::exists(file) ? QUrl(u"qrc"_s + file) : tone(source));
+    effect->setSource(QFile::exists(file)
+                          ? QUrl(u"qrc"_s + file)
+                          : QUrl(u"data:audio/wav;base64,"_s + QString::fromLatin1(tones(clip).toBase64())));
     effect->play();
     auto endWhenSilent = [effect] {
         if (!effect->isPlaying()) effect->deleteLater();

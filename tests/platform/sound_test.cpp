@@ -18,3 +18,12 @@ TEST(Sound, PlaysWhereThereIsADeviceAndLeavesNothingBehind) {
     EXPECT_EQ(sounding(), QMediaDevices::defaultAudioOutput().isNull() ? 0 : 2);
     EXPECT_TRUE(pumpUntil([&] { return sounding() == 0; }));
 }
+
+TEST(Sound, NoTwoClipsSoundAlike) {
+    const QStringList clips =
+        u"button ConnectSuceed open_keyboard close_keyboard open_voice close_voice WillBeUpdate PlayTooQuick"_s
+            .split(u' ');
+    QSet<QByteArray> waves;
+    for (const QString& clip : clips) waves += Sound::tones(u"Video/"_s + clip);
+    EXPECT_EQ(waves.size(), clips.size());
+}
