@@ -1,8 +1,14 @@
 import QtQuick
 
-// An examination in which the patient moves a line onto a point, several times.
+// An examination in which the patient moves a line onto a point, several times. With a phoria he sees them
+// meet where they stand apart, and that distance is the finding.
 CheckView {
+    id: view
+    readonly property bool vertical: progress.count >= 6
+
     LiveStage {
+        caption: "仪器显示的画面。患者看到重合时，这里的线条与圆点不一定重合"
+
         Item {
             anchors.centerIn: parent
             scale: 0.8
@@ -17,7 +23,7 @@ CheckView {
         property int count: 0
         caption: "当前测量"
 
-        Finding { text: (progress.count < 6 ? "水平" : "垂直") + " 第 " + (progress.count % 6 + 1) + " 次" }
+        Finding { text: (view.vertical ? "垂直" : "水平") + " 第 " + (progress.count % 6 + 1) + " 次" }
         Row {
             x: 576 - width
             y: 32
@@ -35,5 +41,5 @@ CheckView {
             }
         }
     }
-    Instruction { text: "按患者所说的方向移动线条，线条与圆点重合后点击“确认位置”。" }
+    Instruction { text: "按患者所说，用" + (view.vertical ? "上、下" : "左、右") + "键移动线条。\n患者说重合了，再点击“确认位置”。" }
 }

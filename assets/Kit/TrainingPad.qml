@@ -3,6 +3,8 @@ import QtQuick
 // The directions of a training, at the lower right.
 SideCard {
     property alias names: pad.names
+    property alias confirms: pad.confirms
+    property alias idle: pad.idle
 
     y: 648
     height: 392

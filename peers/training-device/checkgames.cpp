@@ -10,6 +10,7 @@
 #include "device/messages/examinations.h"
 #include "device/messages/trainings.h"
 #include "device/records/checkstates.h"
+#include "device/subgamecheckdatamanager.h"
 #include "patients/gametypes.h"
 #include "training-device/game.h"
 
@@ -255,18 +256,25 @@ struct FourDots : Check<SubGameSysSimultaneousCheckData> {
     }
 };
 
-// Six positions of an upright line, then six of a level one.
+// Six positions of an upright line, then six of a level one. The arrows along its way move it, and one of
+// the others confirms. The patient sees it on the point where it stands off by his phoria.
 template <class State, class Param>
 struct LineAndPoint : Check<State, Param> {
     static constexpr int step = 18;  // pixels, and a prism dioptre
 
     void beginPart(int) override {
         this->hear(this, &LineAndPoint::tellWhere);
-        this->hear(this, &LineAndPoint::takeSure);
         measure(range().first);
     }
     virtual std::pair<int, int> range() const { return {0, 6}; }
     virtual void takeMean(bool isVertical, int prism) = 0;
+
+    // In prism dioptres, at near
+    virtual int phoria(bool isVertical) const {
+        static constexpr int ofPatients[][2] = {{-4, 0}, {-2, 0}, {-8, 0}, {4, 1}, {0, 0}};
+        return ofPatients[this->param().PeopleId % std::size(ofPatients)][isVertical];
+    }
+    int seen() const { return step * side() * phoria(count >= 6); }
 
     // The line changes its colour, and so its eye, after three positions.
     int side() const { return count / 3 % 2 ? -1 : 1; }
@@ -280,6 +288,9 @@ struct LineAndPoint : Check<State, Param> {
     void tell() {
         this->link->template tell<Model_cmd_resp_bt_eye_pos>(count, count < 6 ? away : 0,
                                                              count < 6 ? 0 : away);
+        static const char* const places[2][2] = {{"left of", "right of"}, {"below", "above"}};
+        this->link->happened(format(u"says: the line is {0} the point",
+                                    away == seen() ? "on" : places[count >= 6][away > seen()]));
     }
     void confirm() {
         sum += side() * away;
@@ -287,18 +298,17 @@ struct LineAndPoint : Check<State, Param> {
         count + 1 >= range().second ? this->endPart() : measure(count + 1);
     }
     void tellWhere(const REQ_cmd_req_bt_eye_pos_move&) { tell(); }
-    void takeSure(const REQ_cmd_req_bt_eye_pos_sure&) { confirm(); }
 
     void takeDirection(int direction) override {
         using enum E_SIGN_DIR;
         auto way = static_cast<E_SIGN_DIR>(direction);
+        if (way == (count < 6 ? UP : LEFT)) return confirm();
         away += step * (count < 6 ? (way == RIGHT) - (way == LEFT) : (way == UP) - (way == DOWN));
         tell();
     }
     void patientActs() override {
-        int seen = count < 6 ? -2 * step * side() : 0;  // where the line seems to lie on the point
-        if (away == seen) return confirm();
-        away += away < seen ? step : -step;
+        if (away == seen()) return confirm();
+        away += away < seen() ? step : -step;
         tell();
     }
 
@@ -307,6 +317,14 @@ struct LineAndPoint : Check<State, Param> {
 
 // Through a lens of one dioptre the eye position changes by the ratio.
 struct ConvergenceRatio : LineAndPoint<SubGameSysACACheckData, SubGameACACheckParam> {
+    static constexpr int ratio = 4;
+
+    int phoria(bool) const override { return LineAndPoint::phoria(false) + ratio; }
+    void beginPart(int part) override {
+        find("leftpostime", QString::number(phoria(false)));
+        find("leftnegtime", QString::number(ratio));
+        LineAndPoint::beginPart(part);
+    }
     void takeMean(bool, int prism) override {
         find("leftpostime", QString::number(prism));
         find("leftnegtime", QString::number(prism - param().Horizontal.toDouble()));
@@ -316,6 +334,9 @@ struct ConvergenceRatio : LineAndPoint<SubGameSysACACheckData, SubGameACACheckPa
 struct EyePosition : LineAndPoint<SubGameSysEyePosCheckData, SubGameEyePosCheckParam> {
     QList<int> parts() override {
         hear(this, &EyePosition::takeDirections);
+        hear(this, &EyePosition::takeSure);
+        for (bool isVertical : {false, true})
+            for (bool isFar : {false, true}) found[isVertical][isFar] = phoriaAt(isFar, isVertical);
         return param().BothPicsize == 2 ? QList{0, 1} : QList<int>{param().BothPicsize != 0};
     }
     void beginPart(int isFar) override {
@@ -330,6 +351,11 @@ struct EyePosition : LineAndPoint<SubGameSysEyePosCheckData, SubGameEyePosCheckP
         param().Sort = order.arg;
         measure(range().first);
     }
+    int phoriaAt(bool isFar, bool isVertical) const {
+        return LineAndPoint::phoria(isVertical) / (isFar && !isVertical ? 2 : 1);
+    }
+    int phoria(bool isVertical) const override { return phoriaAt(part(), isVertical); }
+    void takeSure(const REQ_cmd_req_bt_eye_pos_sure&) { confirm(); }
     void takeMean(bool isVertical, int prism) override { found[isVertical][part()] = prism; }
 
     // Each direction as "near" or "near,far".
@@ -344,14 +370,15 @@ struct EyePosition : LineAndPoint<SubGameSysEyePosCheckData, SubGameEyePosCheckP
         }
         LineAndPoint::complete(result);
     }
-    int found[2][2] = {{-2, -1}, {0, 0}};
+    int found[2][2] = {};
 };
 
 // The pictures diverge until their points are marked, and after a rest they converge. Random dots go a step
 // further with each right answer.
 class NearFusion : public Check<SubGameSysBlendCheckData, SubGameBlendCheckParam> {
     enum Mode { Prisms, RandomDots };
-    enum Order { Idle, Begin, Mark, Reset, Paused, Resumed, MarkedByPatient };
+    using Order = BlendState::Value;
+    using enum BlendState::Value;
     enum Step { Blur = 1, Break, Recovery };
     static constexpr float pixels = 18, rate = 0.8f * 17.419355f / pixels;  // for a prism dioptre; a second
 

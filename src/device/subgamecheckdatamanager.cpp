@@ -1,6 +1,7 @@
 #include "device/subgamecheckdatamanager.h"
 
 #include "core/events.h"
+#include "device/messages/examinations.h"
 #include "net/messages/examinations.h"
 #include "patients/playerunit.h"
 
@@ -55,4 +56,11 @@ void SubGameCheckDataManager::SetCurBlendInitParam(const QString& mac, const Ble
         BlendInitParamDict.insert(mac, model);
     else
         BlendInitParamDict.remove(mac);
+}
+
+void SubGameCheckDataManager::SetBendConfirmParam(const QString& mac, const BlendConfirm& model) {
+    using enum BlendState::Value;
+    BlendConfirmParamDict.insert(mac, model);
+    if (!model || model->State == Begin || model->State == Paused || model->State == Resumed)
+        m_blendMotions.insert(mac, model);
 }

@@ -8,6 +8,11 @@
 struct Model_cmd_resp_bt_blend_confirm;
 struct Model_cmd_resp_bt_sys_blend_init_param;
 
+// Near fusion: what the operator asks for (0 to 3), and what the device confirms.
+struct BlendState {
+    enum Value { Idle, Begin, Mark, Reset, Paused, Resumed, MarkedByPatient };
+};
+
 // Which examinations are under way, and where the near-fusion check of each device stands.
 class SubGameCheckDataManager : public VQSingleton<SubGameCheckDataManager> {
 public:
@@ -33,14 +38,15 @@ public:
     BlendInitParam GetCurBlendInitParam(const QString& mac) const;
     void SetCurBlendInitParam(const QString& mac, const BlendInitParam& model);
     BlendConfirm GetBendConfirmParam(const QString& mac) const { return BlendConfirmParamDict.value(mac); }
-    void SetBendConfirmParam(const QString& mac, const BlendConfirm& model) {
-        BlendConfirmParamDict.insert(mac, model);
-    }
+    void SetBendConfirmParam(const QString& mac, const BlendConfirm& model);
+    BlendConfirm lastBlendMotion(const QString& mac) const {
+        return m_blendMotions.value(mac);
+    }  // start, pause or resume
 
 private:
     QHash<quint32, quint32> mSubGameCheckDict;  // patient to examination
     QSet<quint32> mReconnectCheckDataList;
     QSet<quint32> m_ended;
     QHash<QString, BlendInitParam> BlendInitParamDict;
-    QHash<QString, BlendConfirm> BlendConfirmParamDict;
+    QHash<QString, BlendConfirm> BlendConfirmParamDict, m_blendMotions;
 };

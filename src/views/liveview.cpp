@@ -73,8 +73,10 @@ Routine TrainningTypeBaseView::passTime() {
     for (DEVICE_STATE shown = device->State;;) {
         co_await nextFrame();
         double now = Frames::instance().time(), passed = now - std::exchange(last, now);
-        if (DEVICE_STATE state = linkedState(*device); std::exchange(shown, state) != state) showHead();
+        DEVICE_STATE before = std::exchange(shown, linkedState(*device));
+        if (shown != before) showHead();
         if (isPaused()) continue;
+        if (before == DEVICE_STATE::GAME_PAUSE) OnResume();
         OnUpdate(passed);
         mTempTime += passed;
         if (mTempTime <= 1) continue;

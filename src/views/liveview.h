@@ -36,6 +36,7 @@ public:
     // No time passes while the device is paused.
     virtual void OnUpdate(double /*seconds*/) {}
     virtual void OnUpdateSecond(int /*passTime*/) {}
+    virtual void OnResume() {}
 
 protected:
     virtual QString title() const;  // the examination and its eye; of a training, the plan item

@@ -144,6 +144,25 @@ TEST_F(LiveExamination, IsAnsweredWithRedAndBluePictures) {
     EXPECT_EQ(found("flyresult, animalresult", "titmus"), "7200\"(+) 0");
 }
 
+TEST_F(LiveExamination, FindsThePhoriaOfAPatientWhoseWordIsFollowed) {
+    wang.logsIn();
+    wang.opensLiveView(wang.startsExamination(2, device, {8}));
+    sees("CheckEyePosItem");
+    got("eye_pos_move");
+    for (int confirmed = 0; confirmed < 6;) {
+        QString words = wang.waitsFor(device, u"says:"_s);
+        if (words.contains(u" on "))
+            ++confirmed % 2 ? presses("bt/confirm", "eye_pos_sure")
+                            : presses("bt/dir/up", "A_recognition_result");
+        else
+            presses(words.contains(u"left") ? "bt/dir/right" : "bt/dir/left", "A_recognition_result");
+    }
+    wang.does(format(u"expect {0}bt/dir/left 确认", view));  // of the vertical ones
+    device.finishes();
+    isOver();
+    EXPECT_EQ(wang.ask(u"SELECT levelpos FROM kd_people WHERE peopleid = 2"_s), u"-8"_s);
+}
+
 TEST_F(LiveExamination, MaySkipWhatNeedsBothEyesWhenOneIsSuppressed) {
     begins({7, 13});
     sees("CheckSimultaneousItem");

@@ -17,7 +17,7 @@ const Typical fusion = {"fusion", 1003, 2001, R"({"BlueEIndex":8,"RedEIndex":12,
     "dTemp":1,"lTemp":2,"uTemp":3,"difficult":2,"fenkai":6,"fucou":12})"};
 const Typical vector = {"vector", 1003, 2002, R"({"Pos_x_red":96,"Pos_x_blue":-96})"};
 const Typical vectorByHand = {"vector-by-hand", 1003, 2002,
-                              R"({"Fusiontraintype":1,"difficult":3,"Pos_x_red":240,"Pos_x_blue":-240})"};
+                              R"({"Fusiontraintype":1,"difficult":3,"Pos_x_red":674,"Pos_x_blue":-674})"};
 const Typical stereo = {"stereo", 1004, 0, R"({"CurESignDir":2,"index":10,"elseIndex":1,"elseIndex1":2,
     "elseIndex2":3,"ranDir":1,"result":200,"CorrectNumber":12,"wrongNumber":4})"};
 const Typical stereoDots = {"stereo-dots", 1004, 0, R"({"Sightingmarktype":1,"CurESignDir":1,"index":4,

@@ -17,7 +17,13 @@ struct NearFusion : CheckViewTest {
                       int(converges), step, more)
                    .toUtf8());
     }
+    void keeps(int state, bool converges) {  // as the engine does
+        auto last = std::make_shared<Model_cmd_resp_bt_blend_confirm>();
+        last->set(state, converges, 0, 0);
+        SubGameCheckDataManager::Instance().SetBendConfirmParam(device->Mac, last);
+    }
     void confirms(int state, bool converges) {
+        keeps(state, converges);
         receive(cmd_resp_bt_blend_confirm,
                 format(uR"({"State":{0},"CurState":{1}})", state, int(converges)).toUtf8());
     }
@@ -25,10 +31,8 @@ struct NearFusion : CheckViewTest {
     // The operator comes to a run of which the tablet has kept this confirmation.
     void comesTo(int state, bool converges, int step) {
         auto param = std::make_shared<Model_cmd_resp_bt_sys_blend_init_param>();
-        auto last = std::make_shared<Model_cmd_resp_bt_blend_confirm>();
-        last->set(state, converges, 0, 0);
         SubGameCheckDataManager::Instance().SetCurBlendInitParam(device->Mac, param);
-        SubGameCheckDataManager::Instance().SetBendConfirmParam(device->Mac, last);
+        keeps(state, converges);
         open(BLEND_CHECK);
         stands(converges, step);
         sent();
@@ -144,6 +148,14 @@ TEST_F(NearFusion, TakesUpARunWhereTheDeviceStands) {
     EXPECT_EQ(angle(), "15.00Δ");
 }
 
+TEST_F(NearFusion, StaysPausedWhenAPointWasMarkedInThePause) {
+    keeps(4, false);
+    comesTo(2, false, 2);
+    tick(3, 1);
+    EXPECT_EQ(buttons(), "标记破裂点 继续 ");
+    EXPECT_EQ(red(), 0);
+}
+
 TEST_F(NearFusion, StandsStillWithAPausedDevice) {
     comesTo(1, false, 1);
     device->State = DEVICE_STATE::GAME_PAUSE;
@@ -166,6 +178,14 @@ TEST_F(NearFusion, ShowsOnlyTheBreakPointsWithoutBlur) {
     stands(true, 2, R"("CheckMode":2)");
     confirms(2, true);
     EXPECT_EQ(buttons(), "");
+    EXPECT_FALSE(shows("model1/Down/LeftTipText"));
+    EXPECT_THAT(textAt("model1/Down/WaitText"), HasSubstr("休息"));
+
+    // The last point is confirmed just as the one before the rest.
+    confirms(1, true);
+    EXPECT_FALSE(shows("model1/Down/WaitText"));
+    confirms(2, true);
+    EXPECT_THAT(textAt("model1/Down/WaitText"), testing::Not(HasSubstr("休息")));
 }
 
 TEST_F(NearFusion, PlacesRandomDotsByTheirStep) {

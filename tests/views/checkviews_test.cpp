@@ -207,6 +207,12 @@ TEST_F(CheckViews, TakeOneAnswerToEachQuestionOnTheFourDots) {
     press(five);
     EXPECT_EQ(sent(), "25012 2");
     savePicture(u"2007-worth"_s);
+    for (DEVICE_STATE state : {DEVICE_STATE::GAME_PAUSE, DEVICE_STATE::GAME_PLAYING}) {
+        device->State = state;
+        tick();
+    }
+    press(five);
+    EXPECT_EQ(sent(), "25012 2");
     report(R"({"Step":1})");
     savePicture(u"2007-worth-where"_s);
     report(R"({"Step":2})");

@@ -11,8 +11,6 @@
 
 namespace {
 
-// What the operator asks for (0 to 3), and what the device confirms.
-enum BlendState { Idle = 0, Begin = 1, Mark = 2, Reset = 3, Paused = 4, Resumed = 5, MarkedByPatient = 6 };
 enum Step { Blur = 1, Break = 2, Recovery = 3 };
 
 const QString blurTip = u"点击“开始”进行检查、图像变模糊时推动摇杆向上。如需重新开始检查，点击“重置”。"_s;
@@ -46,6 +44,7 @@ struct Points {
 class BlendCheckView : public SkippableView<SubGameSysBlendCheckData> {
 public:
     using SkippableView::SkippableView;
+    using enum BlendState::Value;
 
     void OnShow() override {
         SkippableView::OnShow();
@@ -143,7 +142,7 @@ private:
     static constexpr double restTime = 10, never = std::numeric_limits<double>::infinity();
     static inline const QString pauseLabel = u"暂停"_s;
 
-    void ChangeState(BlendState state) const {
+    void ChangeState(BlendState::Value state) const {
         send<REQ_cmd_req_bt_blend_state_change>(state, IsFucouState, 0, 0, 0, 0);
     }
 
@@ -156,8 +155,13 @@ private:
         if (last->ModeIndex != m_mode) return;  // of the mode before
         m_pictures.setActive(true);
         IsFucouState = last->CurState == 1;
-        if (last->State == Mark || last->State == MarkedByPatient) run(true);
+        auto motion = lastMotion();
+        if (last->State == Mark || last->State == MarkedByPatient) run(!motion || motion->State != Paused);
         OnBlendConfirm(*last);
+    }
+
+    SubGameCheckDataManager::BlendConfirm lastMotion() const {
+        return SubGameCheckDataManager::Instance().lastBlendMotion(device->Mac);
     }
 
     int firstStep() const { return mCheckMode & 7 ? 1 + std::countr_zero(mCheckMode) : Blur; }
@@ -204,6 +208,8 @@ private:
         mBeginButton.setActive(begin);
         mSignButton.setActive(mark);
         mPauseButton.setActive(pause);
+        mLeftTipText.setActive(begin || mark);  // it asks for them
+        m_waitText.setActive(!begin && !mark);
     }
 
     // Between start and last point. While the pictures stand, a point can still be marked.
@@ -224,6 +230,10 @@ private:
         mPause = mIsForbidClick = true;
         restCd = restTime;
         putPicturesAway();
+        auto motion = lastMotion();
+        bool hasConverged = motion && motion->CurState == 1;
+        m_waitText.setText(hasConverged ? u"各点已标记完毕，请等待仪器。"_s
+                                        : u"请患者休息片刻，随后检查集合。"_s);
         showButtons(false, false, false);
     }
     void showIdle() {
@@ -244,7 +254,7 @@ private:
     RedBlueChild<DotLayer> m_dots{this, "model2/bg/ImageRed", "model2/bg/ImageBlue"};
     Child<> m_diverging{this, "model1/SignTitalText"}, m_converging{this, "model1/SignTitalText1"};
     Child<Text> mRongHeAngleText{this, "RongHeTitalText/RongHeValueText"};
-    Child<Text> mLeftTipText{this, "model1/Down/LeftTipText"};
+    Child<Text> mLeftTipText{this, "model1/Down/LeftTipText"}, m_waitText{this, "model1/Down/WaitText"};
     Child<Text> mBeginButton{this, "model1/Down/BeginButton"}, mSignButton{this, "model1/Down/SignButton"},
         mPauseButton{this, "model1/Down/PauseButton"};
 

@@ -136,14 +136,15 @@ public:
     using LiveView::LiveView;
 
     void show(const SubGameSysSimultaneousCheckData& now) override {
-        m_chosen = -1;
-        for (const Toggle& toggle : m_toggles) toggle.setOn(false);
+        clearChoice();
         const Question* question = asked();
         if (!question) return;
         mTipText.setText(question->tip);
         for (int i = 0; i < 4; ++i) m_toggles[i].find<Text>(u"Label"_s).setText(question->labels[i]);
         Root.setProperty("step", now.Step);
     }
+
+    void OnResume() override { clearChoice(); }  // a paused device has taken no answer
 
     void OnToggle(int index) {
         if (std::exchange(m_chosen, index) == index) return;
@@ -158,6 +159,11 @@ private:
         QStringList labels;
         std::array<E_SIGN_DIR, 4> directions;  // of the joystick, which stand for the answers
     };
+
+    void clearChoice() {
+        m_chosen = -1;
+        for (const Toggle& toggle : m_toggles) toggle.setOn(false);
+    }
 
     const Question* asked() const {
         using enum E_SIGN_DIR;

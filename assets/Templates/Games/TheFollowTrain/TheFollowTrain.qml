@@ -22,6 +22,6 @@ TrainingView {
 
         Score { objectName: "result"; names: ["CorrectCount", "WrongCount", "Accuracy"] }
     }
-    Instruction { y: 328; height: 300; text: "患者用眼睛跟随移动的圆盘，说出其中E视标的开口方向。\n请按下对应的方向。" }
+    Instruction { y: 328; height: 300; text: "患者用眼睛跟随移动的圆盘，说出其中E视标的开口方向。\n请按下患者所说的方向。" }
     Item { objectName: "bt"; CheckPad {} }
 }

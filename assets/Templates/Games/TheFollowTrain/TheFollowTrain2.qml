@@ -73,7 +73,7 @@ TrainingView {
             objectName: "Down"
             y: 404
             height: 636
-            caption: "点击代患者作答（红色为正确答案）"
+            caption: "点击患者所说的答案（红色为正确答案）"
 
             Repeater {
                 model: 5

@@ -7,9 +7,10 @@ TrainingView {
         objectName: "bg"
 
         LiveStage {
+            // At 46△ code has moved each picture by 675.
             Item {
                 anchors.centerIn: parent
-                scale: 0.8
+                scale: 0.66
 
                 Centred { objectName: "ImageBlue"; side: 400; asynchronous: true; opacity: 0.9 }
                 Centred { objectName: "ImageRed"; side: 400; asynchronous: true; opacity: 0.75 }
@@ -17,8 +18,9 @@ TrainingView {
         }
         Instruction {
             height: 376
-            text: rightward.visible ? "患者向左、向右移动图像。\n图像变成两个时，请按“确定”。"
-                                    : "图像会自动分开。\n患者看到图像变成两个时，请按“确定”。"
+            text: (rightward.visible ? "患者用摇杆左右移动图像。" : "图像会自动分开。")
+                  + "\n患者说图像变成两个时，请按“确定”。\n\n"
+                  + (rightward.visible ? "“向左”“向右”代患者左右推动摇杆。" : "“向左”代患者向左推动摇杆。")
         }
         SideCard { y: 720; height: 320 }
         AnswerButton { objectName: "overBt"; fromBelow: 1; width: rightward.visible ? 264 : 544; kind: "outlined"; sign: "left"; text: "向左" }

@@ -5,7 +5,7 @@ import Kit
 CheckView {
     LiveStage { Centred { objectName: "ESign"; visible: false; scale: 2 } }
     LensCard {}
-    Instruction { text: "患者看清E视标后，按下所说的开口方向。" }
+    Instruction { text: "请患者看清E视标后说出开口方向，再按下患者所说的方向。" }
     Item {
         objectName: "bt"
 

@@ -77,8 +77,7 @@ CheckView {
             y: 656
             height: 384
 
-            Label {
-                objectName: "LeftTipText"
+            component Tip: Label {
                 x: 32
                 y: 20
                 width: 544
@@ -89,18 +88,12 @@ CheckView {
                 fontSizeMode: Text.Fit
                 minimumPixelSize: 20
             }
-            Label {
-                x: 32
-                y: 144
-                width: 544
-                height: 120
-                horizontalAlignment: Text.AlignHCenter
-                color: Theme.quiet
-                font.pixelSize: 30
-                text: "请患者休息片刻，随后检查集合"
-            }
+            Tip { objectName: "LeftTipText" }
+            Tip { id: waiting; objectName: "WaitText"; visible: false }
+
             // Where both are shown, only the start does something.
             component Next: Button { x: 32; y: 144; width: 544; height: 120; font.pixelSize: 36; font.bold: true }
+            Next { visible: waiting.visible; enabled: false; text: "请稍候" }
             Next { objectName: "SignButton"; visible: false; text: "标记破裂点" }
             Next { objectName: "BeginButton"; text: "开始" }
 

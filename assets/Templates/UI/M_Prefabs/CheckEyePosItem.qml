@@ -3,6 +3,7 @@ import Kit
 
 // The eye position, horizontal and vertical.
 LineAndPoint {
+    id: view
     titleName: "titleTx"
 
     SkipButton {}
@@ -10,6 +11,6 @@ LineAndPoint {
         objectName: "bt"
 
         SideButton { objectName: "confirm"; kind: "primary"; sign: "check"; text: "确认位置" }
-        CheckPad {}
+        CheckPad { confirms: view.vertical ? "left" : "up"; idle: view.vertical ? "right" : "down" }
     }
 }

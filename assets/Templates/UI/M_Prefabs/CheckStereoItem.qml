@@ -13,7 +13,7 @@ CheckView {
         objectName: "bt"
         visible: false
 
-        SideButton { objectName: "endBtn"; text: "结束检查" }
+        SideButton { objectName: "endBtn"; text: "结束此项" }
         CheckPad {}
     }
     Item {

@@ -33,7 +33,7 @@ TrainingView {
             property bool chosen: false
 
             x: at.x - width / 2
-            y: at.y + 146
+            y: at.y + parent.reach
             height: 52
             leftPadding: 24
             rightPadding: 24
@@ -45,6 +45,7 @@ TrainingView {
         }
         component Content: Item {
             objectName: "content"
+            property real reach  // of a target, from its middle downwards
 
             Name { objectName: "lefttx"; at: stage.leftPlace }
             Name { objectName: "righttx"; at: stage.rightPlace }
@@ -58,6 +59,8 @@ TrainingView {
             visible: false
 
             Content {
+                reach: 92
+
                 Pictures { objectName: "LeftE"; at: stage.leftPlace }
                 Pictures { objectName: "RightE"; at: stage.rightPlace }
                 Pictures { objectName: "UpE"; at: stage.upPlace }
@@ -69,6 +72,8 @@ TrainingView {
             visible: false
 
             Content {
+                reach: 134
+
                 Item {
                     objectName: "Red"
 

@@ -62,13 +62,14 @@ Item {
                         opacity: bomb.live ? 1 : 0.2
                         picture: "Texture/Games/Things/bomb"
                     }
-                    Picture {
-                        x: plate.x - 50
-                        y: plate.y - 50
-                        width: 100
-                        height: 100
+                    // The device doesn't tell whether the answer was right.
+                    Label {
+                        x: plate.x - width / 2
+                        y: plate.y - height / 2
                         visible: !bomb.live
-                        picture: "Texture/Games/Things/tick"
+                        color: "white"
+                        font.pixelSize: 30
+                        text: "已作答"
                     }
                     EPlate { id: plate; x: rank.side * 0.465; y: rank.side * 0.585; largest: rank.side * 0.48 }
                 }

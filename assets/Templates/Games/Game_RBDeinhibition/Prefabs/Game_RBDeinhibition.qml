@@ -13,7 +13,7 @@ TrainingView {
         Instruction {
             y: kinds.visible ? 128 : 328
             height: 520 - y
-            text: kinds.visible ? "请患者选择视标类型，或者代患者选择。" : "请患者说出框中的图像，\n再按下对应的答案。"
+            text: kinds.visible ? "请患者选择视标类型，或者代患者选择。" : "请患者说出框中的图像，\n再按下患者所说的答案。"
         }
         SideCard { y: 540; height: 500; caption: kinds.visible ? "视标类型" : "患者回答" }
 

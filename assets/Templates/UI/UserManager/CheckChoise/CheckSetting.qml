@@ -127,13 +127,24 @@ View {
         Box { objectName: "FailurePointTg"; place: 1; text: "二级 动物" }
         Box { objectName: "RecoveryPointTg"; place: 2; text: "三级 圆环" }
     }
-    component Signs: Group {
+    Group {
+        id: stereo
+        objectName: "NearStereopsis"
+
         Caption { text: "视标类型" }
         Box { objectName: "ESign"; text: "E 视标" }
         Box { objectName: "Graphy"; place: 1; text: "图形" }
     }
-    Signs { id: stereo; objectName: "NearStereopsis" }
-    Signs { id: sensitivity; objectName: "Sensitivity" }
+    Group {
+        id: sensitivity
+        objectName: "Sensitivity"
+        height: 120
+
+        Caption { text: "检查模式" }
+        Box { objectName: "ESign"; text: "随机点" }
+        Box { objectName: "Graphy"; place: 1; text: "普通图像" }
+        Hint { y: 76; text: "两种模式都显示 E 视标" }
+    }
 
     component Answer: Button { y: frame.y + frame.height - 112; width: 196; height: 72 }
     Answer { objectName: "CloseBtn"; x: frame.x + 536; kind: "outlined"; text: "取消" }

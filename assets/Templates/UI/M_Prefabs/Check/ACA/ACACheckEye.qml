@@ -8,6 +8,6 @@ LineAndPoint {
 
         SkipButton {}
         SideButton { objectName: "sure"; kind: "primary"; sign: "check"; text: "确认位置" }
-        CheckPad {}
+        CheckPad { confirms: "up"; idle: "down" }
     }
 }

@@ -5,7 +5,7 @@ import Kit
 CheckView {
     LiveStage { Centred { objectName: "e"; visible: false; scale: 2 } }
     LensCard {}
-    Instruction { text: "按下患者所说的开口方向，直到患者看不清或看到重影。" }
+    Instruction { text: "按下患者所说的开口方向，直到患者说看不清或看到重影。" }
     Item {
         objectName: "bt"
 

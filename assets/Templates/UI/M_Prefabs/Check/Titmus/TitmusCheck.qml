@@ -83,13 +83,14 @@ CheckView {
         Finding { text: ["", "一级 · 苍蝇", "二级 · 动物", "三级 · 圆环"][view.level] || "等待选择" }
     }
     Instruction {
-        text: ["", "请患者按仪器的提示观察苍蝇，再按下所说的方向；看不出立体时点击“看不清”。", "左右移动方框，选中浮出画面的动物后按向上确定。",
-               "请患者说出哪个圆环浮出画面，再按下它所在的方向。"][view.level] || "请等待患者在仪器上选择级别。"
+        text: ["", "请患者按仪器的提示观察苍蝇，再按下患者所说的方向；看不出立体时点击“看不清”。",
+               "请患者说出哪个动物浮出画面。把方框移到患者所说的动物上，再按向上确认。",
+               "请患者说出哪个圆环浮出画面，再按下患者所说的方向。"][view.level] || "请等待患者在仪器上选择级别。"
     }
     Item {
         objectName: "bt"
 
         SideButton { objectName: "kanbuqing"; text: "看不清" }
-        CheckPad {}
+        CheckPad { confirms: view.level === 2 ? "up" : ""; idle: view.level === 2 ? "down" : "" }
     }
 }

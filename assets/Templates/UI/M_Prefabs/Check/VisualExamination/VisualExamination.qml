@@ -40,7 +40,7 @@ CheckView {
         caption: "当前视标"
         Finding { objectName: "SizeText"; text: "-" }
     }
-    Instruction { text: "请患者说出方框内E视标的开口方向，再按下对应的方向。" }
+    Instruction { text: "请患者说出方框内E视标的开口方向，再按下患者所说的方向。" }
     Item {
         objectName: "bt"
 
