@@ -51,10 +51,15 @@ QByteArray aesDecrypt(const QByteArray& data, const QByteArray& key, const QByte
     return aes(false, data, key, vector);
 }
 
-QByteArray FileCryptoTool::EncryptBytes(const QByteArray& plainBytes, const QByteArray& key) {
-    QByteArray vector(vectorSize, Qt::Uninitialized);
-    if (RAND_bytes(reinterpret_cast<unsigned char*>(vector.data()), vectorSize) != 1)
+QByteArray randomBytes(int count) {
+    QByteArray random(count, Qt::Uninitialized);
+    if (RAND_bytes(reinterpret_cast<unsigned char*>(random.data()), count) != 1)
         throw CipherError("no random bytes");
+    return random;
+}
+
+QByteArray FileCryptoTool::EncryptBytes(const QByteArray& plainBytes, const QByteArray& key) {
+    QByteArray vector = randomBytes(vectorSize);
     return vector + aesEncrypt(plainBytes, keyOr(key), vector);
 }
 

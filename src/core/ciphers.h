@@ -15,6 +15,8 @@ struct CipherError : std::runtime_error {
 QByteArray aesEncrypt(const QByteArray& plain, const QByteArray& key, const QByteArray& vector = {});
 QByteArray aesDecrypt(const QByteArray& data, const QByteArray& key, const QByteArray& vector = {});
 
+QByteArray randomBytes(int count);  // good for keys
+
 // Enciphered files: a random vector, then the cipher text. Without a key, the one of the deployment counts.
 struct FileCryptoTool {
     static QByteArray EncryptBytes(const QByteArray& plainBytes, const QByteArray& key = {});
