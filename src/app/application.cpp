@@ -12,6 +12,7 @@
 #include "platform/log.h"
 #include "platform/network.h"
 #include "platform/scene.h"
+#include "update/launcher/launcher.h"
 
 void startApplication(const Options& options, std::span<const Screen* const> screens,
                       const std::vector<Step>& steps) {
@@ -37,7 +38,7 @@ void startApplication(const Options& options, std::span<const Screen* const> scr
 
     TypeExt::declare(screens);
     Scene::open(u"双眼视功能检查与训练"_s);
-    GameLogic::Instance().Start(steps);
+    launch([steps] { GameLogic::Instance().Start(steps); });
     Scene::onShown([](bool shown) { GameLogic::Instance().OnApplicationFocus(shown); });
     QObject::connect(qApp, &QCoreApplication::aboutToQuit, [] {
         Logger::Log(u"OnApplicationQuit"_s);

@@ -23,6 +23,8 @@
 #include "setup/checks/checksetting.h"
 #include "setup/plan/planscreens.h"
 #include "trainings/trainingviews.h"
+#include "update/launcher/launcher.h"
+#include "update/launcher/messagebox.h"
 #include "update/updatepanel.h"
 #include "views/checks/checkviews.h"
 #include "views/devicesettings.h"
@@ -112,7 +114,9 @@ static const Screen* const screens[] = {
     &PrinterContentScreen,
 
     // Updates and backups
-    &UpdateScreen,
+    &LauncherScreen,
+    &MessageBoxScreen,
+    &UpdatePanelScreen,
     &BackupScreen,
 };
 

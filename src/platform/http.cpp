@@ -39,6 +39,8 @@ public:
         connect(m_reply, &QNetworkReply::sslErrors, this, [this](const QList<QSslError>& errors) {
             for (const QSslError& error : errors) m_certificateErrors += error.errorString();
         });
+        if (options.longest > 0)
+            connect(m_reply, &QNetworkReply::readyRead, this, [this, options] { limit(options.longest); });
         if (!file.isEmpty()) {
             m_written = m_part.open(QIODevice::WriteOnly);
             connect(m_reply, &QNetworkReply::readyRead, this, &Transfer::write);
@@ -57,10 +59,19 @@ public:
     double progress() const {
         if (m_answer.settled()) return 1;
         double length = m_reply->header(QNetworkRequest::ContentLengthHeader).toDouble();
-        return length > 0 ? static_cast<double>(m_part.pos() + m_reply->bytesAvailable()) / length : 0;
+        return length > 0 ? static_cast<double>(received()) / length : 0;
     }
+    qint64 received() const { return m_part.pos() + m_reply->bytesAvailable(); }
 
 private:
+    // The page that comes with an error isn't the content.
+    void limit(qint64 longest) {
+        bool isRefused = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt() >= 400;
+        if (received() <= longest + (isRefused ? 64 << 10 : 0)) return;
+        m_excess = format(u"The answer is longer than {0} bytes", longest);
+        QMetaObject::invokeMethod(m_reply, &QNetworkReply::abort, Qt::QueuedConnection);
+    }
+
     Routine expire(double time) {
         co_await seconds(time);
         m_expired = true;
@@ -84,7 +95,10 @@ private:
                 u"Subject={0}, Issuer={1}, From={2}, To={3}, Errors={4}", certificate.subjectDisplayName(),
                 certificate.issuerDisplayName(), certificate.effectiveDate().toString(Qt::ISODate),
                 certificate.expiryDate().toString(Qt::ISODate), m_certificateErrors.join(u"; "_s));
-        if (m_reply->error() != QNetworkReply::NoError) {
+        if (!m_excess.isEmpty()) {
+            reply.error = m_excess;
+            reply.status = 0;
+        } else if (m_reply->error() != QNetworkReply::NoError) {
             reply.error = m_expired ? u"The request timed out"_s : m_reply->errorString();
             if (reply.status < 400) reply.status = 0;
         } else if (reply.status == 0) {
@@ -116,6 +130,7 @@ private:
     QFile m_part;
     bool m_written = false;
     bool m_expired = false;
+    QString m_excess;
     QStringList m_certificateErrors;
 };
 
@@ -123,6 +138,8 @@ HttpRequest::HttpRequest(Method method, const QUrl& url, const HttpOptions& opti
     : m_transfer(std::make_shared<Transfer>(m_answer, method, url, file, options)) {}
 
 double HttpRequest::progress() const { return m_transfer->progress(); }
+
+qint64 HttpRequest::received() const { return m_transfer->received(); }
 
 HttpRequest httpGet(const QUrl& url, const HttpOptions& options) { return {HttpRequest::Get, url, options}; }
 HttpRequest httpHead(const QUrl& url, const HttpOptions& options) {

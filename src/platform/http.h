@@ -12,6 +12,7 @@
 struct HttpOptions {
     double timeout = 0;  // seconds for the whole request; 0: as long as the server keeps sending
     const char* userAgent = nullptr;
+    qint64 longest = 0;  // bytes of content, beyond which the request fails; 0: any number
 };
 
 struct HttpReply {
@@ -42,6 +43,7 @@ public:
     HttpRequest(Method method, const QUrl& url, const HttpOptions& options, const QString& file = {});
 
     double progress() const;  // 0 to 1; stays 0 while the length is unknown
+    qint64 received() const;  // bytes of content, while it isn't done
     bool done() const { return m_answer.settled(); }
     auto operator co_await() const { return m_answer.operator co_await(); }
 

@@ -10,6 +10,7 @@
 #include <QRegularExpression>
 #include <mutex>
 
+#include "platform/bundles.h"
 #include "platform/drawings.h"
 #include "platform/scene.h"
 #include "platform/text.h"
@@ -17,15 +18,6 @@
 namespace {
 
 auto& drawings = *new QList<std::pair<QRegularExpression, Drawing>>;
-
-QString pictureFile(const QString& path) {
-    if (path.contains(u".."_s)) return {};  // a part of it may come from a device
-    for (const QString& ending : {u".svg"_s, u".png"_s}) {
-        QString file = u":/packaged/"_s + path + ending;
-        if (QFile::exists(file)) return file;
-    }
-    return {};
-}
 
 // Empty: there is none for this path.
 std::function<Drawn()> drawingOf(const QString& path) {
@@ -42,14 +34,20 @@ std::function<Drawn()> drawingOf(const QString& path) {
 // What a picture is made from, at whichever size.
 struct Source {
     QSizeF size;
-    QByteArray content = {};  // SVG or PNG...
+    QByteArray content = {};  // SVG, PNG or JPEG...
     QImage pixels = {};       // ...or dots
 };
 
-const char* formatOf(const QByteArray& content) { return content.startsWith('<') ? "svg" : "png"; }
+auto& recentSources = *new QCache<QString, Source>(32 << 20);  // bytes
+auto& recentPictures = *new QCache<std::pair<QString, QSize>, QImage>(96 << 20);
+std::mutex recentLock;
+
+const char* formatOf(const QByteArray& content) {
+    return content.startsWith("\x89PNG") ? "png" : content.startsWith("\xFF\xD8") ? "jpg" : "svg";
+}
 
 Source load(const QString& path) {
-    if (QString name = pictureFile(path); !name.isEmpty()) {
+    if (QString name = Bundles::pictureFile(path); !name.isEmpty()) {
         QFile file(name);
         QByteArray content = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
         QBuffer buffer(&content);
@@ -67,14 +65,12 @@ Source load(const QString& path) {
 }
 
 Source sourceOf(const QString& path) {
-    static auto& lately = *new QCache<QString, Source>(32 << 20);  // bytes
-    static std::mutex lock;
-    if (std::lock_guard guard(lock); Source* known = lately.object(path)) return *known;
+    if (std::lock_guard guard(recentLock); Source* known = recentSources.object(path)) return *known;
 
     Source source = load(path);
-    std::lock_guard guard(lock);
+    std::lock_guard guard(recentLock);
     if (qsizetype bytes = source.content.size() + source.pixels.sizeInBytes())
-        lately.insert(path, new Source(source), bytes);
+        recentSources.insert(path, new Source(source), bytes);
     return source;
 }
 
@@ -115,19 +111,23 @@ void addDrawings(std::span<const Drawing> more) {
     }
 }
 
-bool hasPicture(const QString& path) { return !pictureFile(path).isEmpty() || drawingOf(path); }
+bool hasPicture(const QString& path) { return !Bundles::pictureFile(path).isEmpty() || drawingOf(path); }
 
 QSizeF pictureSizeOf(const QString& path) { return sourceOf(path).size; }
 
 QImage pictureOf(const QString& path, QSize size) {
-    static auto& lately = *new QCache<std::pair<QString, QSize>, QImage>(96 << 20);  // bytes
-    static std::mutex lock;
-    if (std::lock_guard guard(lock); QImage* known = lately.object({path, size})) return *known;
+    if (std::lock_guard guard(recentLock); QImage* known = recentPictures.object({path, size})) return *known;
 
     QImage picture = render(path.section(u'?', 0, 0), path.section(u'?', 1), size);
-    std::lock_guard guard(lock);
-    if (!picture.isNull()) lately.insert({path, size}, new QImage(picture), picture.sizeInBytes());
+    std::lock_guard guard(recentLock);
+    if (!picture.isNull()) recentPictures.insert({path, size}, new QImage(picture), picture.sizeInBytes());
     return picture;
+}
+
+void forgetPictures() {
+    std::lock_guard guard(recentLock);
+    recentSources.clear();
+    recentPictures.clear();
 }
 
 bool picturesAreLoading() { return isLoading(Scene::window()->contentItem()); }

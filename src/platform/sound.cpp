@@ -3,13 +3,13 @@
 #include <QAudioDevice>
 #include <QCoreApplication>
 #include <QDataStream>
-#include <QFile>
 #include <QHash>
 #include <QMediaDevices>
 #include <QSoundEffect>
 #include <cmath>
 #include <numbers>
 
+#include "platform/bundles.h"
 #include "platform/text.h"
 
 static void (*player)(Sound::Source, const QString&) = nullptr;
@@ -62,10 +62,10 @@ void Sound::play(Source source, const QString& clip) {
     if (QMediaDevices::defaultAudioOutput().isNull()) return;
     // Each time anew: one effect can't sound twice at once.
     auto* effect = new QSoundEffect(QCoreApplication::instance());
-    QString file = u":/packaged/"_s + clip + u".wav"_s;
-    effect->setSource(QFile::exists(file)
-                          ? QUrl(u"qrc"_s + file)
-                          : QUrl(u"data:audio/wav;base64,"_s + QString::fromLatin1(tones(clip).toBase64())));
+    QUrl file = Bundles::soundFile(clip);
+    effect->setSource(file.isEmpty()
+                          ? QUrl(u"data:audio/wav;base64,"_s + QString::fromLatin1(tones(clip).toBase64()))
+                          : file);
     effect->play();
     auto endWhenSilent = [effect] {
         if (!effect->isPlaying()) effect->deleteLater();

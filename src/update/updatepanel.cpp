@@ -63,7 +63,7 @@ private:
 
 }  // namespace
 
-const Screen UpdateScreen = {
+const Screen UpdatePanelScreen = {
     .logic = E_LogicName::UpdatePanelLogic,
     .scene = E_LogicSceneType::All,
     .panel = UI_PANEL_NAME::PANEL_UPDATE_VIEW,

@@ -14,4 +14,4 @@ struct UpdatePanelParam {
     std::function<void()> OnSure = {};  // without it, it only shows how the download gets on
 };
 
-extern const Screen UpdateScreen;
+extern const Screen UpdatePanelScreen;

@@ -27,7 +27,7 @@ struct Installer : UTool {
 class UpdateCheckTest : public testing::Test, public Owner {
 protected:
     UpdateCheckTest() {
-        static constexpr const Screen* screens[] = {&TipPanelScreen, &UpdateScreen};
+        static constexpr const Screen* screens[] = {&TipPanelScreen, &UpdatePanelScreen};
         openScreens(screens);
         PanelEventsCenter::sNotifier.Regist(PanelEvents::CHECK_UPDATE_COMPLETE,
                                             {this, &UpdateCheckTest::OnComplete});

@@ -5,7 +5,7 @@
 namespace {
 
 TEST(UpdatePanel, ShowsProgressAndWhatIsNewOfEachPackage) {
-    static constexpr const Screen* screens[] = {&UpdateScreen};
+    static constexpr const Screen* screens[] = {&UpdatePanelScreen};
     openScreens(screens);
     auto& bus = PanelEventsCenter::sNotifier;
     bus.DispatchCmdFloat(PanelEvents::PANEL_UPDATE_SLIDER, 0.5f);  // nothing is open yet

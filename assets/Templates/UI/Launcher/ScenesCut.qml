@@ -1,0 +1,6 @@
+import Kit
+
+// Between two scenes.
+View {
+    Backdrop {}
+}
