@@ -14,6 +14,7 @@ QtObject {
     readonly property color bad: "#F04438"
     readonly property color dimmed: "#EEF1F6"
     readonly property color dimmedText: "#A6AFBF"
+    readonly property color ink: "#0B3B78"  // of titles and rules on paper
 
     // Where a live view shows what the patient sees
     readonly property color stage: "#0E1B2C"

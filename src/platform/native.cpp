@@ -15,6 +15,7 @@
 
 #include "platform/log.h"
 #include "platform/text.h"
+#include "platform/writtenfiles.h"
 
 bool CommonService::SetCommomListener(ExCommonListener* listener) {
     m_listener = listener;
@@ -80,6 +81,11 @@ QStringList FolderDrive::GetUSBPaths() {
 }
 
 void UTool::installApk(const QString& path) { writeLog(LogKind::Log, u"installApk: "_s + path); }
+
+void UTool::scanFile(const QString& path) {
+    writeLog(LogKind::Log, u"scanFile: "_s + path);
+    WrittenFiles::say(path);
+}
 
 QString Tablet::model() {
     QFile product(u"/sys/class/dmi/id/product_name"_s);

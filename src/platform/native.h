@@ -56,11 +56,12 @@ private:
     const QString m_folder;
 };
 
-// The installer of the platform. A desktop only notes what it was asked for: nothing that was downloaded
-// runs.
+// The installer and the album of the platform. A desktop only notes what it was asked for: nothing that was
+// downloaded runs.
 class UTool : public NativeService<UTool> {
 public:
     virtual void installApk(const QString& path);
+    virtual void scanFile(const QString& path);  // a new picture, by its path within the shared storage
 };
 
 class Tablet : public NativeService<Tablet> {

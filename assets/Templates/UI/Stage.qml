@@ -21,4 +21,6 @@ Item {
         objectName: "TopCanvas"
         anchors.fill: parent
     }
+    // Where reports are laid out for paper, beyond the edge of any window.
+    Item { objectName: "CanvasScreenshot"; y: -50000; width: 2380; height: 3366 }
 }

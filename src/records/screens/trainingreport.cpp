@@ -1,11 +1,14 @@
 // What a patient has trained on one day.
 
+#include "core/overlays/dialogs.h"
 #include "core/ui/pagedlist.h"
 #include "net/awaited.h"
 #include "net/innernetbridge.h"
 #include "records/patientlines.h"
 #include "records/screens/recordscreens.h"
 #include "records/trainingrecords.h"
+#include "reports/printroad.h"
+#include "reports/sheets/reportviewscreenshot.h"
 
 namespace {
 
@@ -40,6 +43,20 @@ public:
             std::exchange(row.block, addTrainingBlock(row.go, result)).destroy();
         });
         m_viewport.scrollToTop();
+    }
+
+    void OnSaveRecord() {
+        if (!PrintRoad::refuses()) PrintTrainRecord(false);
+    }
+
+    // The page on screen. False: it has no records.
+    bool PrintTrainRecord(bool isPrint) {
+        bool hasRecords = mCurData && !mCurData->itemList.isEmpty();
+        if (hasRecords)
+            ReportViewScreenshot::PrintTrainRecord(isPrint, day(), *mCurData);
+        else
+            CommonTools::tell(u"没有训练数据，请搜索出训练数据再试！！"_s);
+        return hasRecords;
     }
 
     void OnBackBt() { sendCommand(screen.close); }
@@ -90,6 +107,7 @@ const Screen UserTrianRecordInfoScreen = {
     .closeDestroys = true,
     .takes = takes<Model_cmd_peopletraindaylist_sucItem>,
     .hears = {hears(cmd_peopletrainlist_over, &UserTrianRecordInfoView::OnPage)},
-    .buttons = {press("TitleImg/BackBt", &UserTrianRecordInfoView::OnBackBt)},
+    .buttons = {press("TitleImg/BackBt", &UserTrianRecordInfoView::OnBackBt),
+                press("SaveBtn", &UserTrianRecordInfoView::OnSaveRecord)},
     .newView = newView<UserTrianRecordInfoView>,
 };

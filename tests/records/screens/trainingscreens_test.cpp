@@ -166,6 +166,8 @@ TEST_F(TrainingReport, IsEmptyUntilItsOwnAnswerComes) {
     answer(late, 45, {1012});
     EXPECT_EQ(head() + titles(), "");
     EXPECT_FALSE(shows("PageSet", view()));
+    press("SaveBtn", view());
+    EXPECT_EQ(dialog(), "没有训练数据，请搜索出训练数据再试！！");
 
     answer(lastRequest().TcpIndex, 0, {}, {});
     EXPECT_EQ(textAt("topTitle/tx_sex", view()), "性别：女");
