@@ -21,7 +21,7 @@ static void copy(const QStringList& files, const QString& from, const QString& t
 }
 
 // The test's own folder for pictures, empty at its start.
-static QString pictures() {
+QString pictures() {
     static const QString folder = [] {
         const auto* test = testing::UnitTest::GetInstance()->current_test_info();
         QDir folder(format(u"{0}../pictures/{1}.{2}", programs(), test->test_suite_name(), test->name()));

@@ -28,6 +28,8 @@ inline const QString dialog = u"TopCanvas/TipPanel/BgUpFrame/"_s;
 
 inline const QString tabs = u"Canvas/M_CommonPanel/DownImg/"_s;
 
+QString pictures();  // the folder of this journey's pictures
+
 // One of our programs. It ends with the test at the latest.
 class Program {
 public:

@@ -14,6 +14,8 @@
 #include "records/screens/facilitychoice.h"
 #include "records/screens/recordscreens.h"
 #include "records/screens/uploads.h"
+#include "reports/printroad.h"
+#include "reports/sheets/reportviewscreenshot.h"
 
 namespace {
 
@@ -57,6 +59,11 @@ public:
     }
 
     void OnBackBt() { UIPanelManager::DestroyPanel(this); }
+
+    void OnSave() {
+        if (!PrintRoad::refuses() && mCurData)
+            ReportViewScreenshot::PrintCheckRecordInfo(false, isInsertChart, *mCurData, m_trends);
+    }
 
     void RefreshView(const Resp& reply) {
         auto* record = reply.as<Examination>();
@@ -214,6 +221,7 @@ const Screen CheckRecordInfoScreen = {
               hears(cmd_peopleadjusteyelist_over, &CheckRecordInfoView::RefreshAdjust),
               hears(cmd_peopleronghelist_over, &CheckRecordInfoView::RefreshMixEye),
               hears(cmd_peoplelitishilist_over, &CheckRecordInfoView::Refresh3DEye)},
-    .buttons = {press("TitleImg/BackBt", &CheckRecordInfoView::OnBackBt)},
+    .buttons = {press("TitleImg/BackBt", &CheckRecordInfoView::OnBackBt),
+                press("SaveBtn", &CheckRecordInfoView::OnSave)},
     .newView = newView<CheckRecordInfoView>,
 };

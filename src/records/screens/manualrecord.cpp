@@ -8,6 +8,8 @@
 #include "records/clinicname.h"
 #include "records/reportfilling.h"
 #include "records/screens/recordscreens.h"
+#include "reports/printroad.h"
+#include "reports/sheets/reportviewscreenshot.h"
 
 namespace {
 
@@ -26,6 +28,10 @@ public:
     }
 
     void OnBackBt() { UIPanelManager::DestroyPanel(this); }
+
+    void OnSave() {
+        if (!PrintRoad::refuses() && mModel) ReportViewScreenshot::PrintCheckSelfRecordInfo(false, *mModel);
+    }
 
     void RefreshModel(const Resp& reply) {
         if (!m_awaited.isAnswer(reply)) return;
@@ -55,6 +61,7 @@ const Screen CheckSelfRecordInfoScreen = {
     .close = PanelEvents::PANEL_CHECKSELFRECORDINFO_CLOSE,
     .takes = takes<Model_cmd_manualentryt_listsucItem>,
     .hears = {hears(cmd_manualentryt_idsuc, &CheckSelfRecordInfoView::RefreshModel)},
-    .buttons = {press("TitleImg/BackBt", &CheckSelfRecordInfoView::OnBackBt)},
+    .buttons = {press("TitleImg/BackBt", &CheckSelfRecordInfoView::OnBackBt),
+                press("SaveBt", &CheckSelfRecordInfoView::OnSave)},
     .newView = newView<CheckSelfRecordInfoView>,
 };

@@ -7,6 +7,8 @@
 #include "records/reportfilling.h"
 #include "records/screens/facilitychoice.h"
 #include "records/screens/recordscreens.h"
+#include "reports/printroad.h"
+#include "reports/sheets/reportviewscreenshot.h"
 
 namespace {
 
@@ -56,6 +58,18 @@ public:
     void Refresh3DEye(const Resp& reply) {
         showPage<Model_cmd_peoplelitishilist_over>(reply, m_trends.StereopsisImproves,
                                                    GetIndexByStereOnScreen);
+    }
+
+    // Only the chart on screen has rows.
+    void OnPrintClick(bool isPrint) {
+        if (PrintRoad::refuses()) return;
+        const PlayerUnit& patient = *params<PlayerUnit>();
+        if (!m_trends.VisionImproves.isEmpty())
+            ReportViewScreenshot::PrintAdjustCheckChart(isPrint, patient, m_trends.VisionImproves);
+        else if (!m_trends.BlendImproves.isEmpty())
+            ReportViewScreenshot::PrintRongheCheckChart(isPrint, patient, m_trends.BlendImproves);
+        else if (!m_trends.StereopsisImproves.isEmpty())
+            ReportViewScreenshot::PrintLitiCheckChart(isPrint, patient, m_trends.StereopsisImproves);
     }
 
 private:
@@ -131,6 +145,8 @@ const Screen CheckRecordChartScreen = {
               hears(cmd_peopleadjusteyelist_over, &CheckRecordChartView::RefreshAdjust),
               hears(cmd_peopleronghelist_over, &CheckRecordChartView::RefreshMixEye),
               hears(cmd_peoplelitishilist_over, &CheckRecordChartView::Refresh3DEye)},
-    .buttons = {press("TitleImg/BackBt", &BasePanel::Close)},
+    .buttons = {press("TitleImg/BackBt", &BasePanel::Close),
+                press("WhiteBgImg/SaveBt", &CheckRecordChartView::OnPrintClick, false),
+                press("WhiteBgImg/PrintBt", &CheckRecordChartView::OnPrintClick, true)},
     .newView = newView<CheckRecordChartView>,
 };
