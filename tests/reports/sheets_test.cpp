@@ -204,9 +204,7 @@ TEST_F(Sheets, OfADayArePrintedAsOneDocumentThatKeepsNothingForTheNext) {
     EXPECT_EQ(whole, 20);
     pdfHasTheSheets();
 
-    PlayerUnit other(8);
-    other.Name = u"陈思远"_s;
-    ReportViewScreenshot::PrintLitiCheckChart(true, other, trends().StereopsisImproves);
+    ReportViewScreenshot::PrintLitiCheckChart(true, u"陈思远"_s, trends().StereopsisImproves);
     EXPECT_EQ(finish(), "");
     keepPictures(u"3DEyeChart"_s);
     ASSERT_EQ(written.size(), 1);
@@ -225,9 +223,9 @@ TEST_F(Sheets, OfOnePageAreSavedLikeTheOthers) {
         EXPECT_THAT(written[0].blocks, ElementsAre("Title", block));
         EXPECT_TRUE(written[0].texts.contains(text)) << written[0].texts.toStdString();
     };
-    ReportViewScreenshot::PrintAdjustCheckChart(false, PlayerUnit(7), trends().VisionImproves);
+    ReportViewScreenshot::PrintAdjustCheckChart(false, u"周雨桐"_s, trends().VisionImproves);
     saves("AdjustChart", u"眼别:右眼|视标大小：0.6(20/30)|"_s);
-    ReportViewScreenshot::PrintRongheCheckChart(false, PlayerUnit(7), trends().BlendImproves);
+    ReportViewScreenshot::PrintRongheCheckChart(false, u"周雨桐"_s, trends().BlendImproves);
     saves("RongheChart", u"|集合|散开|"_s);
 
     Model_cmd_manualentryt_idsuc record;

@@ -63,13 +63,13 @@ public:
     // Only the chart on screen has rows.
     void OnPrintClick(bool isPrint) {
         if (PrintRoad::refuses()) return;
-        const PlayerUnit& patient = *params<PlayerUnit>();
+        const QString& name = params<PlayerUnit>()->Name;
         if (!m_trends.VisionImproves.isEmpty())
-            ReportViewScreenshot::PrintAdjustCheckChart(isPrint, patient, m_trends.VisionImproves);
+            ReportViewScreenshot::PrintAdjustCheckChart(isPrint, name, m_trends.VisionImproves);
         else if (!m_trends.BlendImproves.isEmpty())
-            ReportViewScreenshot::PrintRongheCheckChart(isPrint, patient, m_trends.BlendImproves);
+            ReportViewScreenshot::PrintRongheCheckChart(isPrint, name, m_trends.BlendImproves);
         else if (!m_trends.StereopsisImproves.isEmpty())
-            ReportViewScreenshot::PrintLitiCheckChart(isPrint, patient, m_trends.StereopsisImproves);
+            ReportViewScreenshot::PrintLitiCheckChart(isPrint, name, m_trends.StereopsisImproves);
     }
 
 private:

@@ -11,14 +11,12 @@ namespace {
 
 constexpr double drawingTime = 2;  // seconds that a chart or a form is given
 
-// From anything that has the patient's name, sex and birthday.
-template <class Patient>
-void fillHead(const PagedReport& report, const Patient& patient, const QString& date,
-              const QString& subject = {}) {
+// Gives the head, for the patient's lines.
+SceneObject fillHead(const PagedReport& report, const QString& date, const QString& subject = {}) {
     const SceneObject head = report.column.find(u"Title"_s);
     head.find<Text>(u"Title"_s).setText(clinicName() + subject);
     head.find<Text>(u"checkTimeTx"_s).setText(date);
-    showPatient(head, patient);
+    return head;
 }
 
 QString examinedOn(quint32 time) { return u"检查日期:"_s + Tool::GetDateStr(time, u"yyyy-MM-dd HH:mm:ss"_s); }
@@ -37,14 +35,10 @@ void addChart(PagedReport& report, const QString& name, const QList<Row>& rows, 
 }
 
 template <class Row>
-void printChart(bool isPrint, const PlayerUnit& patient, const QString& name, const QList<Row>& rows,
+void printChart(bool isPrint, const QString& realname, const QString& name, const QList<Row>& rows,
                 const AxisMapper& mapper) {
-    const struct {
-        QString realname, sex;
-        qint64 birthday;
-    } whose = {patient.Name, patient.Sex, patient.Birthday};
     PagedReport report = newPagedReport(u"ChartPage"_s, u"ChartInfo"_s);
-    fillHead(report, whose, {});
+    fillHead(report, {}).find<Text>(u"tx_name"_s).setText(u"姓名："_s + realname);
     addChart(report, name, rows, mapper);
     putOut(report, isPrint);
 }
@@ -55,7 +49,7 @@ void ReportViewScreenshot::PrintCheckRecordInfo(bool isPrint, bool isInsertChart
                                                 const Model_cmd_peoplecheckid_over& record,
                                                 const TrendRows& trends) {
     PagedReport report = newPagedReport(u"ReportPage"_s, u"CheckInfo"_s);
-    fillHead(report, record, examinedOn(record.createtime));
+    showPatient(fillHead(report, examinedOn(record.createtime)), record);
     for (const Finding& finding : findingsOf(record, UserManager::Fuzzypoint)) {
         const SceneObject shown = showFinding(report.column, finding);
         // A check that the record has twice fills the same group again.
@@ -78,8 +72,8 @@ void ReportViewScreenshot::PrintCheckRecordInfo(bool isPrint, bool isInsertChart
 void ReportViewScreenshot::PrintTrainRecord(bool isPrint, const Model_cmd_peopletraindaylist_sucItem& day,
                                             const Model_cmd_peopletrainlist_over& results) {
     PagedReport report = newPagedReport(u"TrainingPage"_s, u"TrainInfo"_s);
-    fillHead(report, results, u"训练日期："_s + Tool::GetDateStr(day.createtime, u"yyyy-MM-dd"_s),
-             u"训练记录"_s);
+    const QString date = u"训练日期："_s + Tool::GetDateStr(day.createtime, u"yyyy-MM-dd"_s);
+    showPatient(fillHead(report, date, u"训练记录"_s), results);
     for (const TrainingResult& result : results.itemList)
         if (SceneObject block = addTrainingBlock(report.column, result)) report.blocks += {.object = block};
     putOut(report, isPrint);
@@ -88,24 +82,24 @@ void ReportViewScreenshot::PrintTrainRecord(bool isPrint, const Model_cmd_people
 void ReportViewScreenshot::PrintCheckSelfRecordInfo(bool isPrint,
                                                     const Model_cmd_manualentryt_idsuc& record) {
     PagedReport report = newPagedReport(u"ManualPage"_s, u"CheckSelfInfo"_s);
-    fillHead(report, record, examinedOn(record.createtime));
+    showPatient(fillHead(report, examinedOn(record.createtime)), record);
     const SceneObject form = report.column.find(u"info"_s);
     showManualForm(form, manualForm(record));
     report.blocks += {.object = form, .settling = drawingTime};
     putOut(report, isPrint);
 }
 
-void ReportViewScreenshot::PrintAdjustCheckChart(bool isPrint, const PlayerUnit& patient,
+void ReportViewScreenshot::PrintAdjustCheckChart(bool isPrint, const QString& realname,
                                                  const QList<Model_cmd_peopleadjustlist_sucItem>& rows) {
-    printChart(isPrint, patient, u"AdjustChart"_s, rows, GetIndexByVision);
+    printChart(isPrint, realname, u"AdjustChart"_s, rows, GetIndexByVision);
 }
 
-void ReportViewScreenshot::PrintRongheCheckChart(bool isPrint, const PlayerUnit& patient,
+void ReportViewScreenshot::PrintRongheCheckChart(bool isPrint, const QString& realname,
                                                  const QList<Model_cmd_peopleronghelist_sucItem>& rows) {
-    printChart(isPrint, patient, u"RongheChart"_s, rows, GetIndexByBlend);
+    printChart(isPrint, realname, u"RongheChart"_s, rows, GetIndexByBlend);
 }
 
-void ReportViewScreenshot::PrintLitiCheckChart(bool isPrint, const PlayerUnit& patient,
+void ReportViewScreenshot::PrintLitiCheckChart(bool isPrint, const QString& realname,
                                                const QList<Model_cmd_peoplelitishilist_sucItem>& rows) {
-    printChart(isPrint, patient, u"3DEyeChart"_s, rows, GetIndexByStere);
+    printChart(isPrint, realname, u"3DEyeChart"_s, rows, GetIndexByStere);
 }

@@ -4,8 +4,6 @@
 #include "net/messages/trainings.h"
 #include "records/trends.h"
 
-struct PlayerUnit;
-
 // Reports as pictures in the album, a sheet of A4 each. With `isPrint` they are printed as one document, else
 // the operator is told that they are saved. Each returns at once and needs its arguments no longer; until the
 // report is done the loading overlay stands and PrintRoad refuses.
@@ -16,11 +14,11 @@ struct ReportViewScreenshot {
                                  const Model_cmd_peopletrainlist_over& results);
     static void PrintCheckSelfRecordInfo(bool isPrint, const Model_cmd_manualentryt_idsuc& record);
 
-    // One chart, of rows that aren't empty.
-    static void PrintAdjustCheckChart(bool isPrint, const PlayerUnit& patient,
+    // One chart of the patient of this name. There are rows, the newest first.
+    static void PrintAdjustCheckChart(bool isPrint, const QString& realname,
                                       const QList<Model_cmd_peopleadjustlist_sucItem>& rows);
-    static void PrintRongheCheckChart(bool isPrint, const PlayerUnit& patient,
+    static void PrintRongheCheckChart(bool isPrint, const QString& realname,
                                       const QList<Model_cmd_peopleronghelist_sucItem>& rows);
-    static void PrintLitiCheckChart(bool isPrint, const PlayerUnit& patient,
+    static void PrintLitiCheckChart(bool isPrint, const QString& realname,
                                     const QList<Model_cmd_peoplelitishilist_sucItem>& rows);
 };

@@ -4,6 +4,7 @@ import Kit
 // One chart of a patient's results on paper: code shows one of the three.
 Sheet {
     head: title
+    legend: "最近一次检查在最左侧"
 
     Column {
         id: report
