@@ -78,8 +78,8 @@ QStringList examinationsOf(int patient) {
 
 const QString manualRecord =
     uR"(
-    covertest=1 covertestarg=正位;正位;外隐斜;正位; dlp=1 dlparg=-2;-1; nlp=1 nlparg=-8;-9; bcc=1 bccarg=+0.75;
-    nrapra=1 nrapraarg=+1.75;-1.50; amp=1 amparg=10;9;11; npc=1 npcarg=8; crfr=1 crfrarg=11;18;10;9;14;6;
+    covertest=1 covertestarg=正位;正位;外隐斜;正位; dlp=1 dlparg=-2;-1; nlp=1 nlparg=-8;-9; bcc=1 bccarg=+0.75
+    nrapra=1 nrapraarg=+1.75;-1.50; amp=1 amparg=10;9;11; npc=1 npcarg=8 crfr=1 crfrarg=11;18;10;9;14;6;
     worth4=1 worth4arg=4;4;4;4;4;5;)"_s;
 
 // The fields of a request: those that the text names, and who and when.
