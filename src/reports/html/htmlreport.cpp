@@ -1,0 +1,131 @@
+#include "reports/html/htmlreport.h"
+
+#include "core/gametool.h"
+#include "core/overlays/dialogs.h"
+#include "patients/usermanager.h"
+#include "platform/folders.h"
+#include "platform/log.h"
+#include "platform/worker.h"
+#include "records/clinicname.h"
+#include "records/patientlines.h"
+#include "reports/html/chartscripts.h"
+#include "reports/html/resultrows.h"
+#include "reports/printroad.h"
+
+namespace {
+
+constexpr int reportWidth = 800;  // CSS pixels
+
+struct TableLayout {
+    int columns;
+    int check, result, advice;  // widths in per cent; the reference is as wide as the result
+};
+TableLayout tableLayout(const PrintSettings& settings) {
+    return settings.isSuggest ? TableLayout{6, 22, 20, 38} : TableLayout{5, 32, 34, 34};
+}
+
+Html titleLines(const Model_cmd_peoplecheckid_over& record) {
+    return html(
+        uR"(<label class='label1'>{0}检查报告单</label>
+<label class='info-row'><span>姓名:{1}</span><span>性别:{2}</span><span>年龄:{3}</span>
+<span>用户ID:{4}</span><span>检查日期:{5}</span></label>
+)",
+        clinicName(), record.realname, sexText(record.sex), Tool::GetAge(record.birthday), record.usernumber,
+        Tool::GetDateStr(record.createtime, u"yyyy-MM-dd HH:mm:ss"_s));
+}
+
+Routine writeAndPrint(QString path, QByteArray content) {
+    PrintRoad::UnderWay underWay;
+    bool isWritten = co_await inBackground(writeWhole, path, content);
+    if (isWritten) guarded("PrintHtml: ", [&] { isWritten = WebViewPrinter::instance().PrintHtml(path); });
+    if (!isWritten) CommonTools::tell(u"报告文件写入失败，没有打印。请检查存储空间后重试。"_s);
+}
+
+}  // namespace
+
+Html HtmlReportGenerator::head() const {
+    TableLayout layout = tableLayout(m_settings);
+    return html(
+        uR"(<head>
+<meta charset='utf-8'>
+<script src='{0}' async></script>
+<style type='text/css' media='print'>
+@page { size: auto; margin: 8mm 5mm 8mm 5mm; }
+body { margin: 0 !important; padding: 0 !important; }
+table, table tr th, table tr td { border: 1px solid #000; font-size: {1}px; }
+table { width: {2}px; height: auto; margin: 0 auto; min-height: 35px; line-height: 24px; text-align: center;
+        border-collapse: collapse; page-break-inside: auto; margin-top: 6px; }
+tr { page-break-inside: avoid !important; page-break-after: auto !important; break-inside: avoid !important; }
+td, th { page-break-inside: avoid !important; break-inside: avoid !important; }
+.label1 { display: flex; justify-content: center; font-size: 25px; white-space: pre-line; text-align: center; }
+.tr1-td1 { width: {3}%; }
+.tr1-td2 { width: {4}%; }
+.tr1-td3 { width: {5}%; }
+.tr5 { height: auto; min-height: 80px; }
+.tr5-td { text-align: left; }
+.text-red { color: red !important; }
+.text-black { color: black !important; }
+.info-row { width: {2}px; margin: 0 auto; margin-top: 10px; font-size: {1}px; display: flex;
+            justify-content: space-between; flex-wrap: wrap; column-gap: 12px; }
+.sign-row { width: {2}px; margin: 0 auto; margin-top: 30px; font-size: {1}px; display: flex;
+            justify-content: flex-end; break-before: avoid; }
+.chart-box { width: 100%; height: {6}px; max-height: {6}px; padding: 1px 0; overflow: hidden; }
+.chart-box canvas { display: block; width: 100% !important; height: 100% !important;
+                    max-height: {6}px !important; background: #fafafa; }
+.no-print { display: none !important; }
+</style>
+</head>)",
+        WebViewPrinter::chartScript, m_settings.fontSize, reportWidth, layout.check, layout.result,
+        layout.advice, htmlChartHeight);
+}
+
+Html HtmlReportGenerator::GeneralChartHTML(const QString& title, const QString& idstr,
+                                           const QString& subTitle) const {
+    Html below =
+        subTitle.isEmpty() ? Html() : html(u"<br><span style='font-size:15px;'>{0}</span>", subTitle);
+    return html(
+        u"<tr><td colspan='2'><b>{0}</b>{1}</td>"
+        u"<td colspan='{2}'><div class='chart-box'><canvas id='{3}'></canvas></div></td></tr>\n",
+        title, below, tableLayout(m_settings).columns - 2, idstr);
+}
+
+Html HtmlReportGenerator::conclusionRow(const QString& conclusion) const {
+    return html(
+        u"<tr class='tr5' style='line-height: {0}px;'><td><b>结论：</b></td>"
+        u"<td class='tr5-td' colspan='{1}'><p style='margin-left:20px;'>{2}</p></td></tr>\n",
+        m_settings.fontSize + 5, tableLayout(m_settings).columns - 1, conclusion);
+}
+
+QString HtmlReportGenerator::GenerateFullReportHtml(const Model_cmd_peoplecheckid_over& mParam,
+                                                    const TrendRows& trends, bool isInsertChart) const {
+    Html rows = headingRow(m_settings), scripts;
+    for (const Finding& finding : findingsOf(mParam, UserManager::Fuzzypoint))
+        rows += resultRows(finding, m_settings);
+
+    int chartWidth = reportWidth * (100 - tableLayout(m_settings).check) / 100;
+    for (const HtmlChart& chart : htmlCharts(isInsertChart ? trends : TrendRows(), chartWidth)) {
+        if (!mParam.itemList.isEmpty()) rows += GeneralChartHTML(chart.title, chart.id);
+        scripts += chart.script;
+    }
+
+    return html(
+               uR"(<!DOCTYPE html>
+<html lang='zh-CN'>
+{0}
+<body>
+<table><tbody>
+{1}{2}{3}</tbody></table>
+<label class='sign-row'><span>责任医师：__________       检查者：__________</span></label>
+<script>{4}</script>
+</body>
+</html>
+)",
+               head(), titleLines(mParam), rows, conclusionRow(mParam.suggestion), scripts)
+        .markup;
+}
+
+void HtmlReportGenerator::SaveAndPrint(const QString& htmlContent, const QString& fileName) {
+    static const Owner& application = *new Owner;  // the print goes on when its screen is left
+    QString path = Folders::persistent() + u'/' + fileName;
+    start(application, writeAndPrint(path, (QChar(QChar::ByteOrderMark) + htmlContent).toUtf8()));
+}
