@@ -14,8 +14,10 @@
 #include "records/screens/facilitychoice.h"
 #include "records/screens/recordscreens.h"
 #include "records/screens/uploads.h"
+#include "reports/html/htmlreport.h"
 #include "reports/printroad.h"
 #include "reports/sheets/reportviewscreenshot.h"
+#include "reports/ticket/tickets.h"
 
 namespace {
 
@@ -65,6 +67,12 @@ public:
             ReportViewScreenshot::PrintCheckRecordInfo(false, isInsertChart, *mCurData, m_trends);
     }
 
+    void OnPrint() {
+        if (!PrintRoad::refuses() && mCurData)
+            PrintRoad::choosePrinter({this, &CheckRecordInfoView::ThermalPrint},
+                                     {this, &CheckRecordInfoView::printOnA4});
+    }
+
     void RefreshView(const Resp& reply) {
         auto* record = reply.as<Examination>();
         if (!m_awaitedRecord.isAnswer(reply) || !record) return;
@@ -107,6 +115,18 @@ public:
     }
 
 private:
+    bool ThermalPrint() {
+        if (mCurData) PrintRoad::printTicket(PrinterCheckData().SetData(*mCurData).job());
+        return mCurData.has_value();
+    }
+
+    bool printOnA4() {
+        if (!mCurData) return false;
+        QString page = HtmlReportGenerator().GenerateFullReportHtml(*mCurData, m_trends, isInsertChart);
+        HtmlReportGenerator::SaveAndPrint(page, u"report.html"_s);
+        return true;
+    }
+
     bool isPreview() const {
         const auto& report = *params<CheckRecordInfoViewData>();
         return report.IsPreview && report.Req;
@@ -222,6 +242,7 @@ const Screen CheckRecordInfoScreen = {
               hears(cmd_peopleronghelist_over, &CheckRecordInfoView::RefreshMixEye),
               hears(cmd_peoplelitishilist_over, &CheckRecordInfoView::Refresh3DEye)},
     .buttons = {press("TitleImg/BackBt", &CheckRecordInfoView::OnBackBt),
-                press("SaveBtn", &CheckRecordInfoView::OnSave)},
+                press("SaveBtn", &CheckRecordInfoView::OnSave),
+                press("PrintBtn", &CheckRecordInfoView::OnPrint)},
     .newView = newView<CheckRecordInfoView>,
 };

@@ -10,6 +10,7 @@
 #include "records/screens/recordscreens.h"
 #include "reports/printroad.h"
 #include "reports/sheets/reportviewscreenshot.h"
+#include "reports/ticket/tickets.h"
 
 namespace {
 
@@ -31,6 +32,11 @@ public:
 
     void OnSave() {
         if (!PrintRoad::refuses() && mModel) ReportViewScreenshot::PrintCheckSelfRecordInfo(false, *mModel);
+    }
+
+    void OnPrint() {
+        if (!PrintRoad::refuses() && mModel)
+            PrintRoad::printTicket(PrinterCheckSelfData().SetData(*mModel).job());
     }
 
     void RefreshModel(const Resp& reply) {
@@ -62,6 +68,7 @@ const Screen CheckSelfRecordInfoScreen = {
     .takes = takes<Model_cmd_manualentryt_listsucItem>,
     .hears = {hears(cmd_manualentryt_idsuc, &CheckSelfRecordInfoView::RefreshModel)},
     .buttons = {press("TitleImg/BackBt", &CheckSelfRecordInfoView::OnBackBt),
-                press("SaveBt", &CheckSelfRecordInfoView::OnSave)},
+                press("SaveBt", &CheckSelfRecordInfoView::OnSave),
+                press("PrintBt", &CheckSelfRecordInfoView::OnPrint)},
     .newView = newView<CheckSelfRecordInfoView>,
 };

@@ -9,6 +9,7 @@
 #include "records/trainingrecords.h"
 #include "reports/printroad.h"
 #include "reports/sheets/reportviewscreenshot.h"
+#include "reports/ticket/tickets.h"
 
 namespace {
 
@@ -48,6 +49,18 @@ public:
     void OnSaveRecord() {
         if (!PrintRoad::refuses()) PrintTrainRecord(false);
     }
+
+    void OnPrintRecord() {
+        if (!PrintRoad::refuses())
+            PrintRoad::choosePrinter({this, &UserTrianRecordInfoView::ThermalPrint},
+                                     {this, &UserTrianRecordInfoView::printOnA4});
+    }
+
+    bool ThermalPrint() {
+        if (mCurData) PrintRoad::printTicket(PrinterTrainData().SetData(*mCurData).job());
+        return mCurData.has_value();
+    }
+    bool printOnA4() { return PrintTrainRecord(true); }
 
     // The page on screen. False: it has no records.
     bool PrintTrainRecord(bool isPrint) {
@@ -108,6 +121,7 @@ const Screen UserTrianRecordInfoScreen = {
     .takes = takes<Model_cmd_peopletraindaylist_sucItem>,
     .hears = {hears(cmd_peopletrainlist_over, &UserTrianRecordInfoView::OnPage)},
     .buttons = {press("TitleImg/BackBt", &UserTrianRecordInfoView::OnBackBt),
-                press("SaveBtn", &UserTrianRecordInfoView::OnSaveRecord)},
+                press("SaveBtn", &UserTrianRecordInfoView::OnSaveRecord),
+                press("PrintBtn", &UserTrianRecordInfoView::OnPrintRecord)},
     .newView = newView<UserTrianRecordInfoView>,
 };

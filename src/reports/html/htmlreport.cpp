@@ -68,7 +68,7 @@ td, th { page-break-inside: avoid !important; break-inside: avoid !important; }
 .info-row { width: {2}px; margin: 0 auto; margin-top: 10px; font-size: {1}px; display: flex;
             justify-content: space-between; flex-wrap: wrap; column-gap: 12px; }
 .sign-row { width: {2}px; margin: 0 auto; margin-top: 30px; font-size: {1}px; display: flex;
-            justify-content: flex-end; break-before: avoid; }
+            justify-content: flex-end; }
 .chart-box { width: 100%; height: {6}px; max-height: {6}px; padding: 1px 0; overflow: hidden; }
 .chart-box canvas { display: block; width: 100% !important; height: 100% !important;
                     max-height: {6}px !important; background: #fafafa; }
