@@ -5,6 +5,7 @@
 #include <QQuickItem>
 #include <QQuickWindow>
 #include <QRegularExpression>
+#include <QStyleHints>
 #include <QTest>
 #include <QTextStream>
 
@@ -129,6 +130,8 @@ Script::Script(const QString& file) : m_file(file) {
     bool open =
         file == u"-"_s ? m_commands->open(stdin, QIODevice::ReadOnly) : m_commands->open(QIODevice::ReadOnly);
     if (!open) giveUp(u"There is no script "_s + file + u"."_s);
+    // A touch lasts one frame, however slow that is. A field that is held takes no focus.
+    QGuiApplication::styleHints()->setMousePressAndHoldInterval(std::numeric_limits<int>::max());
 }
 
 bool Script::readCommand() {
@@ -157,7 +160,8 @@ Routine Script::run() {
     while (readCommand()) {
         QString why;
         try {
-            if (!co_await command(m_line.section(u' ', 0, 0), m_line.section(u' ', 1).trimmed())) break;
+            bool goesOn = co_await command(m_line.section(u' ', 0, 0), m_line.section(u' ', 1).trimmed());
+            if (!goesOn) break;
             continue;
         } catch (const Failure& failure) {
             why = failure.why;
@@ -201,6 +205,7 @@ Task<bool> Script::command(QString name, QString rest) {
         if (!field.as<InputField>()) throw Failure{u"it is no input"_s};
         QPointF place = middle(field.item());
         co_await touch(place, place);
+        if (!field.property("activeFocus").toBool()) throw Failure{u"it took no focus"_s};
         QWindow* window = Scene::window();
         QTest::keyClick(window, Qt::Key_A, Qt::ControlModifier);
         QTest::keyClick(window, Qt::Key_Delete);

@@ -23,7 +23,8 @@ Routine untilConnected() {
     for (;;) {
         Attempt attempt;
         connectThen({&attempt, &Attempt::succeed}, {&attempt, &Attempt::fail});
-        if (co_await attempt.isOpen) co_return;
+        bool isOpen = co_await attempt.isOpen;
+        if (isOpen) co_return;
         Answer<bool> pressed;
         tellOfNetwork([pressed] { pressed.give(true); });
         co_await pressed;

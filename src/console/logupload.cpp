@@ -56,8 +56,9 @@ static Task<bool> sendCopyOfLog() {
 
     QTemporaryFile copy(Folders::temporary() + u'/' + name);
     if (isThere && copy.open()) {
-        auto isCopied = inBackground(copyBeginning, log, length, copy.fileName());
-        if (co_await isCopied) {
+        auto copying = inBackground(copyBeginning, log, length, copy.fileName());
+        bool isCopied = co_await copying;
+        if (isCopied) {
             auto isSent = logServer.SendFile(copy.fileName(), name);
             co_return co_await isSent;
         }

@@ -106,8 +106,10 @@ quint32 Tool::GetSecondByDateTime(const QDateTime& d) {
     return static_cast<quint32>(std::max<qint64>(d.toSecsSinceEpoch(), 0));
 }
 
-int Tool::GetAge(qint64 birthday) {
-    int years = Clock::now().date().year() - GetDateTime(birthday).date().year();
+QDateTime Tool::birthdayOf(quint32 seconds) { return GetDateTime(static_cast<qint32>(seconds)); }
+
+int Tool::GetAge(quint32 birthday) {
+    int years = Clock::now().date().year() - birthdayOf(birthday).date().year();
     return years == 0 ? 1 : years;
 }
 

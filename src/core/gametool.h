@@ -40,7 +40,8 @@ struct Tool {
     static QString GetDateStr(qint64 s, const QString& format) { return GetDateTime(s).toString(format); }
     static quint32 GetSecondByDateTime(const QDateTime& d);
     static bool IsOverTm(const QDateTime& tm, int overTm) { return GameTool::IsOverTm(tm, overTm); }
-    static int GetAge(qint64 birthday);
+    static QDateTime birthdayOf(quint32 seconds);  // days before 1970 travel as negative numbers
+    static int GetAge(quint32 birthday);
 };
 
 // Bits of 32-bit values; 0 is the lowest.

@@ -71,7 +71,7 @@ QString articleFileFor(int age) {
 
 std::optional<QString> ArticleStock::take(const PlayerUnit& player) {
     if (std::exchange(m_pid, player.Pid) != player.Pid || m_articles.isEmpty()) {
-        int age = Clock::now().date().year() - Tool::GetDateTime(player.Birthday).date().year();
+        int age = Clock::now().date().year() - Tool::birthdayOf(player.Birthday).date().year();
         m_articles = FileManager_Reading::ArticleParser::GetAllArticleContents(articleFileFor(age))
                          .value_or(QStringList());
     }

@@ -67,7 +67,8 @@ Task<int> NsdServerHelper::offer(QString name, QString type, int port) {
         call(m_group, "EntryGroup", "AddService",
              {any, any, 0u, name, type, QString(), QString(), QVariant::fromValue(static_cast<quint16>(port)),
               QVariant::fromValue(QList<QByteArray>())});
-    if ((co_await added).errorName() == u"org.freedesktop.Avahi.CollisionError") co_return Collision;
+    auto reply = co_await added;
+    if (reply.errorName() == u"org.freedesktop.Avahi.CollisionError") co_return Collision;
     co_await call(m_group, "EntryGroup", "Commit");
     int state = Registering;
     while (state == Registering) {

@@ -24,6 +24,10 @@
 //
 // GCC 12 destroys a lambda with captures, or a struct in braces, twice when it is made inside a co_await
 // expression. Unless it holds nothing but numbers and pointers, give it a name before.
+//
+// It also miscompiles a co_await in the condition of an if, a loop or a switch: a coroutine that has one, and
+// no local variable, crashes or never runs. Take the value into a local first; a test looks for such
+// conditions.
 template <class T>
 class Task;
 using Routine = Task<void>;

@@ -3,6 +3,7 @@
 #include <QRegularExpression>
 
 #include "core/gametool.h"
+#include "core/logger.h"
 #include "patients/gametypes.h"
 #include "patients/optiontables.h"
 #include "patients/reportedvalues.h"
@@ -144,7 +145,7 @@ MarkedValue bccValue(const QString& text) {
 }
 
 MarkedValue acaValue(const QString& text) {
-    return byNumber(text, [&](double ratio) { return judged(text + u"△/D"_s, ratio<3, ratio> 5); });
+    return byNumber(text, [&](double ratio) { return judged(text + u"△/D"_s, (ratio < 3), (ratio > 5)); });
 }
 
 MarkedValue amplitudeValue(const QString& text, int age) {
@@ -178,6 +179,7 @@ MarkedValue reactionTimes(const QString& text, double longest) {
 
 QList<FindingLine> facilityLines(const CheckItem& item) {
     static const QStringList lenses = {u"/"_s, u"+"_s, u"-"_s, u"±"_s};
+    Logger::Log(u"item.leftpostime = "_s + item.leftpostime);
     QList<FindingLine> lines;
     for (size_t i = 0; i < usualEyes.size(); ++i) {
         const FacilityEye& eye = facilityEyes[i];
@@ -255,6 +257,8 @@ QList<FindingLine> fusionLines(const CheckItem& item, quint32 fuzzypoint) {
 
 MarkedValue vergenceFacilityValue(const QString& text) {
     auto [cycles, baseIn, baseOut] = ParseString(text);
+    Logger::Log(format(u"聚散灵敏度检查结果 result.intValue:{0}  result.bi:{1}  result.bo:{2}", cycles,
+                       baseIn, baseOut));
     if (cycles == notMeasured) return unmeasured();
     auto timeOf = [](QStringView prism, double time) {
         return Piece{format(u"{0}:{1}S", prism, time), time <= 0 || time > 2.3};

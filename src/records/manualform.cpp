@@ -27,7 +27,7 @@ static QStringList nodesOfTest(const QString& field) {
     return nodes[field].split(u' ');
 }
 
-// A test of one entry is shown whole.
+// A test of one entry is shown whole, with the ";" that ends it.
 static void SetContentToText(const QString& content, QList<FormCell>& cells) {
     const QStringList pieces = cells.size() == 1 ? QStringList{content} : content.split(u';');
     if (content.trimmed().isEmpty()) return;
@@ -43,7 +43,7 @@ QList<FormGroup> manualForm(const Model_cmd_manualentryt_idsuc& record) {
         {u"基本信息"_s,
          {{u"tx_name"_s, u"姓名"_s, record.realname},
           {u"tx_sex"_s, u"性别"_s, record.sex},
-          {u"tx_birthday"_s, u"出生日期"_s, Tool::GetDateStr(record.birthday, u"yyyy年MM月dd日"_s)},
+          {u"tx_birthday"_s, u"出生日期"_s, Tool::birthdayOf(record.birthday).toString(u"yyyy年MM月dd日"_s)},
           {u"tx_phone"_s, u"电话"_s, record.telphone}}},
         {u"右眼 OD"_s,
          {{u"tx_nude_right"_s, u"裸眼视力"_s, record.lrighteye},

@@ -6,6 +6,7 @@
 #include "core/logger.h"
 #include "patients/gametypes.h"
 #include "patients/optiontables.h"
+#include "patients/reportedvalues.h"
 #include "platform/widgets.h"
 
 // At most two decimals, and no zeros at their end.
@@ -20,9 +21,8 @@ QString minutesText(quint32 seconds) { return shortDecimal(seconds / 60.0); }
 
 QString rateText(const QString& fraction) {
     if (fraction.trimmed().isEmpty()) return {};
-    bool isNumber = false;
-    double share = fraction.toDouble(&isNumber);
-    return isNumber && std::isfinite(share) ? shortDecimal(share * 100) + u'%' : fraction;
+    auto share = decimal(fraction);
+    return share ? shortDecimal(*share * 100) + u'%' : fraction;
 }
 
 namespace trainings {

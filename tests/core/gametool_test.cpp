@@ -56,6 +56,7 @@ TEST_F(Time, CountsAgesByCalendarYears) {
     EXPECT_EQ(age({2024, 1, 1}), 1);
     EXPECT_EQ(age({2023, 12, 31}), 1);
     EXPECT_EQ(age({2014, 12, 31}), 10);
+    EXPECT_EQ(Tool::GetAge(static_cast<quint32>(QDate(1964, 7, 1).startOfDay().toSecsSinceEpoch())), 60);
 }
 
 TEST(GameTool, FindsTheTabletsAddresses) {

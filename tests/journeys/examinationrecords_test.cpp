@@ -87,11 +87,14 @@ TEST(ExaminationRecords, ShowWhatTheDeviceReportedAlsoWithTheServerAway) {
     wang.does(savesPictures("report"));
     wang.does(
         format(u"press {0}BCC/tx_result\nshot middle.png\ntype {0}Suggestion/tx_suggestion 一个月后复查。\n"
-               "shot end.png\npress {1}TitleImg/BackBt",
+               "shot end.png\npress {1}IsInsertChart",
                reportColumn, checkReport));
 
-    // The server gets it, and tells the same.
+    // The server gets it, and tells the same. It is the patient's first, so the charts have nothing else.
     clinic.start();
+    wang.does(
+        format(u"wait {0}AdjustChart 30\nwait {0}RongheChart\nwait {0}3DEyeChart\npress {1}TitleImg/BackBt",
+               reportColumn, checkReport));
     wang.does(format(u"gone TopCanvas/NetWarnPanel 30\npress {0}UserManagerBt", tabs));
     wang.waitsUntil(u"the upload"_s,
                     [&] { return wang.ask(u"SELECT count(*) FROM cached_delayUSend_request"_s) == u"0"; });
@@ -140,6 +143,21 @@ TEST(ExaminationRecords, AreFoundByTheirDatesAndPreviewedSideBySide) {
                          wait {0}NoFind)",
                checkList, checkReport, QDate::currentDate().year() - 2));
     wang.does(savesPictures("none"));
+}
+
+TEST(ExaminationRecords, JudgeAPatientBornBefore1970ByHisAge) {
+    Clinic clinic;
+    clinic.change("UPDATE kd_people SET birthday = '1960-07-01 00:00:00' WHERE peopleid = 4");
+    Operator wang(clinic);
+    wang.logsIn();
+    wang.does(
+        format(uR"(wait Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row[4]
+                         open PANEL_CHECKRECORDINFO_OPEN examination 4 1
+                         expect {0}topTitle/tx_age 年龄：{2}岁
+                         expect {1}AMP/tx_os 8.5
+                         open PANEL_CHECKSELFRECORDINFO_OPEN manual 4 1
+                         expect Canvas/CheckSelfRecordInfoPanel/ScrollView/Viewport/Content/info/tx_birthday 1960年07月01日)",
+               checkReport, reportColumn, QDate::currentDate().year() - 1960));
 }
 
 TEST(ExaminationRecords, HaveChartsAndAManualFormThatNoButtonLeadsTo) {

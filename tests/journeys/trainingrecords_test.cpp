@@ -1,3 +1,5 @@
+// What was trained can be read: at the end of the day, and later in the patient's records.
+
 #include <gmock/gmock.h>
 
 #include <QDate>
@@ -89,6 +91,9 @@ TEST(TrainingDayList, LeadsToEachDayOfTheChosenRange) {
                          press {1}Top/SearchBt
                          wait {1}{2}[5]
                          shot days.png
+                         size 1280 800
+                         shot days-small.png
+                         size 1920 1080
                          press {1}PageSet/Container/Item/NextPageBt
                          expect {1}{2}[1]/Time {6}
                          press {1}PageSet/Container/Item/OneBt
@@ -124,7 +129,7 @@ TEST(TrainingDayList, NeverShowsThePatientBeforeWithASlowServer) {
             return !seen.filter(u"NoFind"_s).isEmpty();
         },
         1);
-    wang.does(u"shot none.png"_s);
+    wang.does(u"shot none.png\nsize 1280 800\nshot none-small.png"_s);
 }
 
 }  // namespace

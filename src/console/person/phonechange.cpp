@@ -59,12 +59,13 @@ private:
     }
 
     Routine change(QString phone) {
-        auto isChanged =
+        auto changing =
             changeAccount(NewRequest<REQ_cmd_updateusertel_req>(phone), cmd_updateusertel_suc, [this, phone] {
                 UserManager::ChangeTelPhone(phone);
                 m_code.forget();
             });
-        if (co_await isChanged) leaveFor(PanelEvents::PANEL_PSUCCSEPHONE_OPEN);
+        bool isChanged = co_await changing;
+        if (isChanged) leaveFor(PanelEvents::PANEL_PSUCCSEPHONE_OPEN);
     }
 
     Child<Button> ConfirmBt{this, "PChangePhoneGo/ConfirmBt"};

@@ -34,12 +34,13 @@ public:
 
 private:
     Routine change(QString name) {
-        auto isChanged =
+        auto changing =
             changeAccount(NewRequest<REQ_cmd_updateusername_req>(name), cmd_updateusername_suc, [name] {
                 UserManager::ChangeUserName(name);
                 sendCommand(PanelEvents::UPDATENAME_PERSON);
             });
-        if (co_await isChanged) leaveFor(PanelEvents::PANEL_PERSONMIAN_OPEN);
+        bool isChanged = co_await changing;
+        if (isChanged) leaveFor(PanelEvents::PANEL_PERSONMIAN_OPEN);
     }
 
     Child<InputField> UserNameInput{this, "PChangeDataGo/UserNameInput"};
@@ -75,13 +76,14 @@ private:
     }
 
     Routine change(quint32 face) {
-        auto isChanged =
+        auto changing =
             changeAccount(NewRequest<REQ_cmd_updateuserface_req>(face), cmd_updateuserface_suc, [face] {
                 UserManager::ChangeFace(face);
                 PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHANGE_HEAD,
                                                             static_cast<qint32>(face));
             });
-        if (co_await isChanged) leaveFor(PanelEvents::PANEL_PERSONMIAN_OPEN);
+        bool isChanged = co_await changing;
+        if (isChanged) leaveFor(PanelEvents::PANEL_PERSONMIAN_OPEN);
     }
 
     Children<Image, PChangeHeadParame::count> heads{this, "ChangeHead/HeadGridGroup/head{0}", 1};
@@ -108,10 +110,11 @@ public:
 
 private:
     Routine change(QString password, QString old) {
-        auto isChanged =
+        auto changing =
             changeAccount(NewRequest<REQ_cmd_updateuserpwd_req>(password, old), cmd_updateuserpwd_suc,
                           [password] { UserManager::ChangePassword(password); });
-        if (!co_await isChanged) co_return;
+        bool isChanged = co_await changing;
+        if (!isChanged) co_return;
         Close();
         CommonTools::tell(u"修改密码成功"_s, [] { sendCommand(PanelEvents::PANEL_PERSONMIAN_OPEN); });
     }

@@ -193,9 +193,8 @@ private:
             list.onChoose(choose);
         } else if (row.kind == Birthday) {
             auto picker = child<DatePicker>(path);
-            // Days before 1970 travel as negative numbers.
             input.show = [picker](const QString& value) {
-                picker.setDate(Tool::GetDateTime(static_cast<qint32>(value.toUInt())), Clock::now());
+                picker.setDate(Tool::birthdayOf(value.toUInt()), Clock::now());
             };
             input.read = [picker] { return QString::number(Tool::GetSecondByDateTime(picker.date())); };
         } else {

@@ -72,6 +72,7 @@ public:
         auto* page = reply.as<Model_cmd_peoplechecklist_over>();
         if (!page) return Logger::LogError(u"OnPeopelChargeList model==null"_s);
         m_list.show(page->totalnum, page->itemList, [](RecordGo& row, const auto& examination) {
+            row.clear();  // its tags are those of another examination
             row.examination = examination;
             row.NumTx.setText(QString::number(examination.id));
             row.TimeTx.setText(Tool::GetDateStr(examination.createtime, u"yyyy年MM月dd日 HH:mm:ss"_s));

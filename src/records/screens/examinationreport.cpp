@@ -76,6 +76,7 @@ public:
     void RefreshView(const Resp& reply) {
         auto* record = reply.as<Examination>();
         if (!m_awaitedRecord.isAnswer(reply) || !record) return;
+        if (record->createtime == 0) return showNoFind(true);  // there is no such examination
         mCurData = *record;
         RefreshBase(*record);
         for (const Finding& finding : findingsOf(*record, UserManager::Fuzzypoint))
@@ -147,6 +148,12 @@ private:
         m_suggestion.setActive(false);
         m_signature.setActive(false);
         m_viewport.scrollToTop();
+        showNoFind(false);
+    }
+
+    void showNoFind(bool isMissing) {
+        m_noFind.setActive(isMissing);
+        m_sheet.setActive(!isMissing);
     }
 
     void RefreshBase(const Examination& record) {
@@ -212,7 +219,9 @@ private:
     Awaited m_awaitedRecord, m_awaitedTrends, m_awaitedFacility;
 
     Child<> m_head{this, "topTitle"};
+    Child<> m_sheet{this, "Scroll View"};
     Child<ScrollList> m_viewport{this, "Scroll View/Viewport"};
+    Child<> m_noFind{this, "NoFind"};
     Child<> m_column{this, "Scroll View/Viewport/Content"};
     Child<> m_suggestion{this, inReport(u"Suggestion")};
     Child<InputField> m_conclusion{this, inReport(u"Suggestion/tx_suggestion")};

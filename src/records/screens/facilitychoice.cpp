@@ -50,8 +50,13 @@ void FacilityChoice::showEyes() {
 }
 
 void FacilityChoice::ShiBiaoChangeWithYanBie() {
+    const QList<quint32> measured = mEyeDictList.value(eyeside());
+    if (!isEmpty()) {
+        Logger::Log(format(u"OnYanBieChanged eyeside:{0}", eyeside()));
+        Logger::Log(format(u"ShiBiaoChangeWithYanBie list.Count:{0}", measured.size()));
+    }
     QStringList sizes;
-    for (quint32 size : mEyeDictList.value(eyeside())) {
+    for (quint32 size : measured) {
         sizes += shortSizeText(size);
         Logger::Log(u"ShiBiaoChangeWithYanBie opContent:"_s + sizes.last());
     }
@@ -64,16 +69,22 @@ void FacilityChoice::follow(const Model_cmd_peopleadjustlist_sucItem& row) {
         u"RefreshAdjust mYanBieDropdown.value:{0} will set:{1},mShiBiaoDropdown.value:{2} will set:{3}",
         mYanBieDropdown.index(), row.eyeside, mShiBiaoDropdown.index(), row.optotypesize));
     auto eye = static_cast<int>(mCurEyeside.indexOf(row.eyeside));
-    if (eye < 0)
+    if (eye < 0) {
         Logger::LogError(format(u"GetRealYanBie Error eyeside:{0},defaultContent:{1}", row.eyeside,
                                 GetYBContent(row.eyeside)));
+        for (const QString& offered : mYanBieDropdown.options())
+            Logger::LogError(u"GetRealYanBie Error mCurEyeside:"_s + offered);
+    }
     mYanBieDropdown.setIndex(eye);
     ShiBiaoChangeWithYanBie();
 
     auto size = static_cast<int>(mEyeDictList.value(eyeside()).indexOf(row.optotypesize));
-    if (size < 0)
+    if (size < 0) {
         Logger::LogError(format(u"GetRealShiBiao Error optotypesize:{0},defaultContent:{1}", row.optotypesize,
                                 shortSizeText(row.optotypesize)));
+        for (const QString& offered : mShiBiaoDropdown.options())
+            Logger::LogError(u"GetRealShiBiao Error mCurOptotypesize:"_s + offered);
+    }
     mShiBiaoDropdown.setIndex(size);
 }
 

@@ -141,6 +141,24 @@ TEST_F(ExaminationList, PreviewsOneResultOfEachCheckOfThePage) {
     EXPECT_EQ(dialog(), "请先选择检查项！！");
 }
 
+TEST_F(ExaminationList, KeepsNoTagThroughASearchOrForAnotherPatient) {
+    const std::function<void()> asksAnew[] = {[&] { press("Top/SearchBt", view()); }, [] { open(8); }};
+    open(7);
+    quint32 id = 5;
+    answer(1, {id});
+    for (const auto& ask : asksAnew) {
+        press("bg", row(0));
+        press("", tagsOf(0)[0]);
+        ask();
+        answer(1, {++id});
+        ASSERT_FALSE(shows("CkeckItems", row(0)));
+    }
+    press("bg", row(0));
+    press("", tagsOf(0)[1]);
+    press("Top/PreviewBt", view());
+    EXPECT_EQ(toJson(lastRequest())["list"].dump(), R"([{"Checkid":7,"Checktype":7}])");
+}
+
 TEST_F(ExaminationList, IsAskedForAgainOnceTheServerHasThePatientsResults) {
     KeepingServer::keeps = true;
     open(7);
@@ -195,6 +213,21 @@ TEST_F(ExaminationReport, IsEmptyUntilItsOwnAnswerComes) {
     arrive(cmd_peoplecheckid_over, record, latest[10355]);
     EXPECT_EQ(groups(), "CRNearVision Eyepos FarEyepos Adjust Suggestion Signature");
     EXPECT_EQ(textAt("Suggestion/tx_suggestion", report()), "建议集合、立体视、调节训练。");
+}
+
+TEST_F(ExaminationReport, SaysThatThereIsNoSuchExamination) {
+    Model_cmd_peoplecheckid_over none;
+    none.peopleid = 7;
+    none.suggestion = u"无"_s;
+    open(7);
+    arrive(cmd_peoplecheckid_over, none, latest[10355]);
+    EXPECT_TRUE(shows("NoFind", view()));
+    EXPECT_EQ(groups() + textAt("topTitle/tx_Time", view()) + textAt("topTitle/tx_age", view()), "");
+    savePicture(u"records/report-none"_s);
+
+    open(7);
+    EXPECT_FALSE(shows("NoFind", view()));
+    EXPECT_TRUE(report().activeInHierarchy());
 }
 
 TEST_F(ExaminationReport, HasChartsOldestFirstWhileTheyAreWanted) {
