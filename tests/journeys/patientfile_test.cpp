@@ -232,6 +232,19 @@ TEST_F(PatientAtWork, IsExaminedOnWithANewPupillaryDistance) {
     wang.waitsFor(device, u"begins 2007"_s);
 }
 
+// The form sends his states with every change.
+TEST_F(PatientAtWork, StaysFreeWhenHisExaminationEndsUnderTheForm) {
+    QString card = wang.startsExamination(1, device, {1});
+    wang.does(format(u"press {0}UserManagerBt\npress {1}MessageChangeBt", tabs, row));
+    does(u"type {0}HospitalGo/Input MZ1");
+    device.finishes();
+    wang.does(
+        format(u"expect {0}ContentText 检查已结束，是否查看检查报告\npress {0}group/CancelButton", dialog));
+    does(u"press {1}SureBt");
+    confirms(u"用户信息修改成功");
+    isFreeAgain(card, u"开始训练"_s);
+}
+
 TEST_F(PatientAtWork, LeavesHisTraining) {
     QString card = wang.startsTraining(1, device);
     saves(u"choose {0}TrainCheckState/TrainStateDown 退出训练"_s);

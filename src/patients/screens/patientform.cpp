@@ -58,6 +58,35 @@ struct Input {
     bool isTouched() const { return isChosen || read() != shown; }
 };
 
+// The patient's training or examination, and the choice that ends it. It may also end by itself under the
+// form. Until the server has that end, its lists say that the work goes on: saving that would begin it anew.
+class WorkChoice {
+public:
+    WorkChoice(const Dropdown& list, const QStringList& options) : m_list(list), m_options(options) {}
+
+    void show(bool isAtWork) {
+        m_isOffered = isAtWork;
+        m_hasEnded = false;
+        m_list.setOptions(isAtWork ? m_options : QStringList{u"请选择"_s});
+        m_list.setIndex(0);
+    }
+
+    void follow(bool isAtWork) {
+        if (isAtWork || !m_isOffered) return;
+        show(false);
+        m_hasEnded = true;
+    }
+
+    bool isLeft() const { return m_list.index() == 1; }
+    bool isOver() const { return isLeft() || m_hasEnded; }
+
+private:
+    const Dropdown& m_list;
+    const QStringList m_options;
+    bool m_isOffered = false;
+    bool m_hasEnded = false;
+};
+
 class UserAddParameView : public BasePanel {
 public:
     using BasePanel::BasePanel;
@@ -72,6 +101,7 @@ public:
 
     void OnShow() override {
         Root.takeFocus();
+        mLogic->SetIsNeedUpdate(true);
         auto* mod = params<UserParamViewMod>();
         mPlayer = mod && mod->ShowType == UserParamViewMod::Edit ? mod->Player : nullptr;
         m_awaited.clear();
@@ -89,12 +119,8 @@ public:
         mView.scrollToTop();
 
         mTxTimes.setText(format(u"{0}次", mPlayer ? mPlayer->TraiNnum : 0));
-        offer(TrainStateDp,
-              mPlayer && (mPlayer->SvrTrainState == ServerDay::Training ||
-                          mPlayer->SvrTrainState == ServerDay::Paused),
-              {u"训练中"_s, u"退出训练"_s});
-        offer(CheckStateDp, mPlayer && mPlayer->SvrCheckState() == ServerCheck::Running,
-              {u"检查中"_s, u"退出检查"_s});
+        m_training.show(isTraining());
+        m_examination.show(isExamined());
         Model_cmd_peopleinfo_suc patient = stored();
         for (size_t i = 0; i < std::size(profile); ++i) {
             Input& input = m_inputs[i];
@@ -102,6 +128,13 @@ public:
             input.shown = input.read();
             input.isChosen = false;
         }
+    }
+
+    bool Update() override {
+        if (!mIsOpen) return true;
+        m_training.follow(isTraining());
+        m_examination.follow(isExamined());
+        return true;
     }
 
     void OnHide() override { m_scanner->StopScanning(); }
@@ -207,10 +240,8 @@ private:
         }
     }
 
-    static void offer(const Dropdown& state, bool isAtWork, const QStringList& options) {
-        state.setOptions(isAtWork ? options : QStringList{u"请选择"_s});
-        state.setIndex(0);
-    }
+    bool isTraining() const { return mPlayer && mPlayer->SvrTrainState != ServerDay::None; }
+    bool isExamined() const { return mPlayer && mPlayer->SvrCheckState() == ServerCheck::Running; }
 
     Model_cmd_peopleinfo_suc stored() const {
         Model_cmd_peopleinfo_suc patient;
@@ -234,7 +265,7 @@ private:
     }
 
     void saveChanges() {
-        bool endsCheck = CheckStateDp.index() == 1, endsTraining = TrainStateDp.index() == 1;
+        bool endsCheck = m_examination.isLeft(), endsTraining = m_training.isLeft();
         auto change = NewRequest<REQ_cmd_peopleupdate_req>();
         // After a refusal the patient may have a distance already that the server hasn't.
         bool isChanged = fill(*change) || endsCheck || endsTraining || m_isRefused;
@@ -248,8 +279,8 @@ private:
                 SubGame::Instance().EndCheck(mPlayer->Pid);
             if (endsTraining) endTraining();
             change->peopleid = mPlayer->Pid;
-            change->checkstatus = endsCheck ? ServerCheck::None : mPlayer->SvrCheckState();
-            change->trainstatus = endsTraining ? ServerDay::None : mPlayer->SvrTrainState;
+            change->checkstatus = m_examination.isOver() ? ServerCheck::None : mPlayer->SvrCheckState();
+            change->trainstatus = m_training.isOver() ? ServerDay::None : mPlayer->SvrTrainState;
             m_awaited.send(change);
         }
         if (entries) m_awaited.send(entries);
@@ -345,6 +376,8 @@ private:
     Child<Dropdown> CheckStateDp{this, content + u"TrainCheckState/CheckStateDown"_s};
     Child<Toggle> mSelfLuRuToggle_f{this, content + u"SelfLuRuToggle_f"_s};
     Child<> mLuRuPanel_f{this, content + u"LuRuPanel_f"_s};
+    WorkChoice m_training{TrainStateDp, {u"训练中"_s, u"退出训练"_s}};
+    WorkChoice m_examination{CheckStateDp, {u"检查中"_s, u"退出检查"_s}};
 };
 
 }  // namespace

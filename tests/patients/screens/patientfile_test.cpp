@@ -130,6 +130,30 @@ TEST_F(PatientFile, WhatIsChosenAnewCountsAndAPausedTrainingCanBeLeft) {
     EXPECT_EQ(change.trainstatus, 0u);
 }
 
+TEST_F(PatientFile, WorkThatEndsUnderTheFormIsNotBegunAnewByAnOlderList) {
+    auto isAtWork = [](quint32 state) {
+        patient(7)->SvrTrainState = state;
+        patient(7)->SetSvrCheckState(state);
+    };
+    auto savedStates = [&] {
+        type(form().find(u"NameGo/Input"_s), u"周"_s);
+        save();
+        auto& change = dynamic_cast<REQ_cmd_peopleupdate_req&>(*sent.last());
+        return std::pair(change.trainstatus, change.checkstatus);
+    };
+    isAtWork(1);
+    edit(7);
+    isAtWork(0);
+    GlobalFunction::GTimer.Tick(0.02f);
+    isAtWork(1);
+    EXPECT_EQ(form().find<Dropdown>(u"TrainCheckState/CheckStateDown"_s).options().size(), 1);
+    EXPECT_EQ(savedStates(), std::pair(0u, 0u));
+
+    edit(7);
+    GlobalFunction::GTimer.Tick(0.02f);
+    EXPECT_EQ(savedStates(), std::pair(1u, 1u));
+}
+
 TEST_F(PatientFile, ALateAnswerDoesNotCloseAnotherPatientsForm) {
     edit(7);
     type(form().find(u"NameGo/Input"_s), u"周"_s);
