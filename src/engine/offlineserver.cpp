@@ -4,6 +4,7 @@
 #include "core/events.h"
 #include "engine/runends.h"
 #include "localdb/handlers/handlers.h"
+#include "localdb/sql/queryrecords.h"
 #include "localdb/sql/setup.h"
 #include "net/link/netsockethelper.h"
 #include "patients/screenparams.h"
@@ -61,8 +62,6 @@ void OfflineServer::PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&
                     RecordeViewMod{UserManager::GetPlayerUnit(pid), RecordeViewMod::CheckPage});
     });
 }
-
-RECORD(DB_AccountInfo, Record, (QString, account), (Secret, password));
 
 static Routine searchAccount(SQLiteAsyncHelper& database,
                              std::function<void(const QString&, const QString&)> callback) {

@@ -70,8 +70,8 @@ QString TrainParamUnit::GetTrainNameByTrainType(quint32 trainType) {
 }
 
 QString TrainParamUnit::GetTrainKindNameByTrainType(quint32 trainType) {
-    const TrainKind* kind = trainType < 50 ? trainKind(trainType) : nullptr;
-    return kind ? kind->name : unknownType(trainType);
+    const TrainKind* kind = trainKind(trainType);
+    return kind && kind->kind <= PlanKind::Stereo ? kind->name : unknownType(trainType);
 }
 
 QString TrainParamUnit::GetSumTimeStr() const { return format(u"{0}分钟", SumTime / 60); }
@@ -86,12 +86,14 @@ static QString eyeName(quint32 kind, quint32 eye) {
     return eyes.value(eye, unknown);
 }
 
-QString AdjustParamUnit::GetEyeNMTName() const { return eyeName(1, EyeNMT); }
-QString SimultaneouslyParamUnit::GetEyeNMTName() const { return eyeName(2, EyeNMT); }
-QString RongHeParamUnit::GetEyeNMTName() const { return eyeName(3, EyeNMT); }
-QString LiTiParamUnit::GetEyeNMTName() const { return eyeName(4, EyeNMT); }
-QString AfterimageParamUnit::GetEyeNMTName() const { return eyeName(11, EyeNMT); }
-QString ReadParamUnit::GetEyeNMTName() const { return eyeName(21, EyeNMT); }
+QString AdjustParamUnit::GetEyeNMTName() const { return eyeName(PlanKind::Accommodation, EyeNMT); }
+QString SimultaneouslyParamUnit::GetEyeNMTName() const {
+    return eyeName(PlanKind::SimultaneousVision, EyeNMT);
+}
+QString RongHeParamUnit::GetEyeNMTName() const { return eyeName(PlanKind::Fusion, EyeNMT); }
+QString LiTiParamUnit::GetEyeNMTName() const { return eyeName(PlanKind::Stereo, EyeNMT); }
+QString AfterimageParamUnit::GetEyeNMTName() const { return eyeName(PlanKind::Afterimage, EyeNMT); }
+QString ReadParamUnit::GetEyeNMTName() const { return eyeName(PlanKind::LensReading, EyeNMT); }
 
 QString YanDongParamUnit::GetEyeNMTName() const {
     const TrainKind* kind = trainKind(TrainType);

@@ -54,6 +54,15 @@ TEST(Lens, WhatIsOnNoWheelIsAnError) {
     EXPECT_EQ(SubGameConfig::GetGlassDegree(16 + 10 * 512 + 32), u"-0.25"_s);  // a filter has no power
 }
 
+TEST(Lens, OfAnOldRecordHasAnArrowWhereItIsLow) {
+    EXPECT_EQ(SubGameConfig::GetNRAContent(17, true), u"+1.50D↓"_s);
+    EXPECT_EQ(SubGameConfig::GetNRAContent(17, false), u"+1.50D"_s);
+    EXPECT_EQ(SubGameConfig::GetNRAContent(19, true), u"+2.00D"_s);
+    EXPECT_EQ(SubGameConfig::GetPRAContent(18, true), u"-1.75D↓"_s);
+    EXPECT_EQ(SubGameConfig::GetPRAContent(23, true), u">-3.00D"_s);
+    for (quint32 none : {24, 999}) EXPECT_EQ(SubGameConfig::GetPRAContent(none, true), u"-"_s);
+}
+
 TEST(GameTypes, NamesAndHelp) {
     EXPECT_EQ(SubGameConfig::GetGameTypeName(2010), u"近融合(VA)"_s);
     EXPECT_EQ(SubGameConfig::GetGameTypeName(1011), u"AFTERIMAGE_TRAIN"_s);
@@ -137,6 +146,8 @@ TEST(PlanItem, Texts) {
         {35, u"远融合集合训练"_s}, {213, u"右眼正镜镜片阅读"_s}, {41, u"立体视训练"_s},
     };
     for (const auto& [code, name] : names) EXPECT_EQ(TrainParamUnit::GetTrainNameByTrainType(code), name);
+    EXPECT_EQ(TrainParamUnit::GetTrainKindNameByTrainType(42), u"立体视训练"_s);
+    EXPECT_EQ(TrainParamUnit::GetTrainKindNameByTrainType(111), u"未知类型111"_s);
 }
 
 // The occluder stands before what isn't trained.
