@@ -7,7 +7,7 @@ CheckView {
     readonly property bool vertical: progress.count >= 6
 
     LiveStage {
-        caption: "仪器显示的画面。患者看到重合时，这里的线条与圆点不一定重合"
+        caveat: "患者看到重合时，这里不一定重合"
 
         Item {
             anchors.centerIn: parent

@@ -180,6 +180,10 @@ TEST_F(CheckViews, FollowTheLineThroughItsGroups) {
     EXPECT_EQ(group(), "red_point blue_line");
     EXPECT_EQ(xOf("line"), -120);
     savePicture(u"2008-position"_s);
+    device->State = DEVICE_STATE::GAME_PAUSE;
+    press("bt/confirm");
+    EXPECT_EQ(group(), "red_point blue_line");
+    device->State = DEVICE_STATE::GAME_PLAYING;
     press("bt/confirm");
     EXPECT_EQ(group(), "blue_point red_line");
     report(R"({"IsFar":2,"IsSkip":1})");

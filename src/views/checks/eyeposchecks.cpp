@@ -28,8 +28,9 @@ public:
         line.setActive(true);
     }
 
+    // A paused device takes no position. To count it would show the keys of the next phase too early.
     void OnSure() {
-        InitShow(checkCount + 1);
+        if (!this->isPaused()) InitShow(checkCount + 1);
         this->template send<REQ_cmd_req_bt_eye_pos_sure>();
     }
 

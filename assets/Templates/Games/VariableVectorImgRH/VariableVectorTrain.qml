@@ -7,6 +7,8 @@ TrainingView {
         objectName: "bg"
 
         LiveStage {
+            caveat: "这里已经分开时，患者可能仍看成一个"
+
             // At 46△ code has moved each picture by 675.
             Item {
                 anchors.centerIn: parent

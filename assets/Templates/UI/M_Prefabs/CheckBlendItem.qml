@@ -4,7 +4,7 @@ import Kit
 // Near fusion: two pictures move apart until the patient no longer sees one.
 CheckView {
     SkipButton {}
-    LiveStage {}
+    LiveStage { caveat: "这里已经分开时，患者可能仍看成一个" }
     SideCard {
         objectName: "RongHeTitalText"
         caption: "当前棱镜度"

@@ -7,6 +7,8 @@ CheckView {
     property int step: 0
 
     LiveStage {
+        caveat: "患者看到的个数和方位可能不同"
+
         component Light: Rectangle {
             property point at
             x: 600 - width / 2 + at.x

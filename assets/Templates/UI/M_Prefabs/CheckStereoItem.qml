@@ -5,6 +5,8 @@ import Kit
 CheckView {
     SkipButton {}
     LiveStage {
+        caveat: "这里看得出的图形，患者未必看得出"
+
         DotLayer { objectName: "ImageBlue"; width: 720 }
         DotLayer { objectName: "ImageRed"; width: 720 }
     }

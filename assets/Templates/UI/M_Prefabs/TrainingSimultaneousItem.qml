@@ -37,5 +37,5 @@ TrainingView {
     }
     Item { objectName: "DownGray"; Score {} }
     Instruction { y: 328; height: 300; text: "患者左右移动图像，使E视标完整，\n再向上推动摇杆确定。\n代患者操作时，以患者所说的为准。" }
-    TrainingPad { objectName: "AllBtn" }
+    TrainingPad { objectName: "AllBtn"; confirms: "up"; idle: "down" }
 }

@@ -17,6 +17,8 @@ CheckView {
 
     SkipButton {}
     LiveStage {
+        caveat: "这里看得出的错位，患者未必看得出"
+
         Item {
             objectName: "Level1"
             anchors.centerIn: parent
