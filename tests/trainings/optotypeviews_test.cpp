@@ -280,6 +280,14 @@ TEST_F(OptotypeViews, EveryPictureOfAListIsDrawn) {
         }
 }
 
+TEST(AfterImages, ComeInSeries) {
+    QStringList all;
+    for (int key = -1; key <= afterImageAnimals.list.size(); ++key) all += afterImageSeries(key);
+    EXPECT_EQ(all.size(), 103);
+    EXPECT_EQ(afterImageSeries(5).last(), u"Texture/Games/AfterImageTrain/huanxiongpaobu/6"_s);
+    EXPECT_EQ(all.last(), u"Texture/Games/AfterImageTrain/circle/big"_s);
+}
+
 TEST_F(OptotypeViews, TheGridIsLaidOutOnceByTheNumberOfDirections) {
     auto grid = [this](int directions, int asked) {
         report(

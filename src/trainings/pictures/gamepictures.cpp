@@ -166,6 +166,17 @@ QString Pictures::path(qint64 index) const {
     return index >= 0 && index < list.size() ? format(u"{0}{1}", folder, list[index].name) : QString();
 }
 
+QStringList afterImageSeries(int key) {
+    constexpr int lengths[] = {4, 5, 5, 4, 3, 6, 5, 6, 4, 4, 4, 6, 3, 3, 4, 6, 5, 2, 6, 2, 4, 9, 3};
+    if (key < 0 || key >= std::ssize(lengths)) return {};
+    bool areCircles = key == std::ssize(lengths) - 1;
+    QString folder = afterImageAnimals.path(key).section(u'/', 0, -2);
+    QStringList series;
+    for (int i = 0; i < lengths[key]; ++i)
+        series += areCircles ? afterImageCircles.path(i) : format(u"{0}/{1}", folder, i + 1);
+    return series;
+}
+
 QString shopPicture(int kind) { return format(u"Texture/Games/Game_Shopping/bg_{0}", kind); }
 
 QString foodPicture(const QString& name) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <QList>
-#include <QString>
+#include <QStringList>
 #include <array>
 
 // The pictures of the games, and the order in which devices number them.
@@ -23,6 +23,7 @@ struct Pictures {
 
 extern const Pictures ringtossPrizes, shootingTargets, cubeColours;
 extern const Pictures afterImageCircles, afterImageAnimals, afterImageThings;
+QStringList afterImageSeries(int key);  // all pictures of the series that afterImageAnimals has the first of
 
 // By the kind of shop.
 extern const std::array<Pictures, 3> shopGoods;
