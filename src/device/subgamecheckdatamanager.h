@@ -39,9 +39,8 @@ public:
     void SetCurBlendInitParam(const QString& mac, const BlendInitParam& model);
     BlendConfirm GetBendConfirmParam(const QString& mac) const { return BlendConfirmParamDict.value(mac); }
     void SetBendConfirmParam(const QString& mac, const BlendConfirm& model);
-    BlendConfirm lastBlendMotion(const QString& mac) const {
-        return m_blendMotions.value(mac);
-    }  // start, pause or resume
+    // The last start, pause or resumption that the device confirmed.
+    BlendConfirm lastBlendMotion(const QString& mac) const { return m_blendMotions.value(mac); }
 
 private:
     QHash<quint32, quint32> mSubGameCheckDict;  // patient to examination

@@ -24,7 +24,9 @@ struct Resources : testing::TestWithParam<const char*> {};
 // Compiled QML that lets a colour or a date become text by itself uses it after the collector has freed it.
 // In ordinary use that is a rare crash; with a collection at every allocation it comes at once.
 TEST_P(Resources, LoadWhileGarbageIsCollected) {
+#ifndef __SANITIZE_ADDRESS__  // there the QML isn't compiled, and collecting would only take long
     qputenv("QV4_MM_AGGRESSIVE_GC", "1");
+#endif
     Scene::open(u"test"_s);
     int count = 0;
     for (QDirIterator files(QLatin1StringView(GetParam()), {u"*.qml"_s}, QDir::Files,
