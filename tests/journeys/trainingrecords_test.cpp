@@ -107,7 +107,7 @@ TEST(TrainingDayList, LeadsToEachDayOfTheChosenRange) {
                          press {3}TitleImg/BackBt
                          expect {1}{2}/Time {4})",
                patientRows, dayList, listed, dayReport, daysAgo(3), daysAgo(6), daysAgo(24),
-               QDate::currentDate().year() - 1));
+               QDate::currentDate().year() - 2));
 }
 
 TEST(TrainingDayList, NeverShowsThePatientBeforeWithASlowServer) {

@@ -107,6 +107,8 @@ TEST_F(Tickets, OfARecordEnteredByHand) {
               "hirschbeng=1|worth4=2|worth4arg=4;4;|");
     UserManager::UserType = 1;
     EXPECT_EQ(PrinterCheckSelfData().SetData(record).title, u"明眸\\n眼科检查结果记录表"_s);
+    record.birthday = static_cast<quint32>(QDate(1960, 7, 1).startOfDay().toSecsSinceEpoch());
+    EXPECT_EQ(PrinterCheckSelfData().SetData(record).birthday, u"1960年07月01日"_s);
 }
 
 TEST_F(Tickets, OfATrainingDay) {

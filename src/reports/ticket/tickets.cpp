@@ -25,7 +25,7 @@ void fillHead(Ticket& ticket, TicketType type, const Examination& record) {
     ticket.PrintType = static_cast<int>(type);
     ticket.PrintDate = Tool::GetDateTime();
     ticket.createtime = Tool::GetDateStr(record.createtime, u"yyyy年MM月dd日 HH:mm:ss"_s);
-    ticket.birthday = Tool::GetDateStr(record.birthday, u"yyyy年MM月dd日"_s);
+    ticket.birthday = Tool::birthdayOf(record.birthday).toString(u"yyyy年MM月dd日"_s);
     ticket.age = Tool::GetAge(record.birthday);
 }
 

@@ -269,6 +269,16 @@ TEST_F(ExaminationReport, HasChartsOldestFirstWhileTheyAreWanted) {
     EXPECT_EQ(Preferences::integer(u"isInsertChart"_s, 1), 0);
 }
 
+TEST_F(ExaminationReport, AsksForItsChartsAgainOnceTheServerHasThePatientsResults) {
+    KeepingServer::keeps = true;
+    open(7);
+    press("IsInsertChart", view());
+    sent();
+    KeepingServer::keeps = false;
+    tick(60);
+    EXPECT_EQ(sent(), "10361 7 1 99; 10171 7 1 12; 10181 7 1 12");
+}
+
 struct TrendCharts : ExaminationScreens {
     TrendCharts() { sendCommand(PanelEvents::PANEL_CHECKRECORDCHART_OPEN, std::make_shared<PlayerUnit>(7)); }
     static SceneObject view() { return viewOf(CheckRecordChartScreen); }
