@@ -9,7 +9,7 @@ constexpr double refusalWindow = 5;
 
 // In seconds of the frame clock, which goes on evenly when the tablet's date is set.
 double LastPrintTime = -refusalWindow;
-int outputsUnderWay = 0;
+std::shared_ptr<Run> lastWriting;
 
 void beginOutput(const PrintRoad::Output& output) {
     if (!PrintRoad::refuses() && output()) LastPrintTime = Frames::instance().time();
@@ -18,7 +18,8 @@ void beginOutput(const PrintRoad::Output& output) {
 }  // namespace
 
 bool PrintRoad::refuses() {
-    bool isTooSoon = outputsUnderWay > 0 || Frames::instance().time() < LastPrintTime + refusalWindow;
+    bool isWriting = lastWriting && lastWriting->running();
+    bool isTooSoon = isWriting || Frames::instance().time() < LastPrintTime + refusalWindow;
     if (isTooSoon) CommonTools::tell(u"操作过于频繁，请稍后重试！！"_s);
     return isTooSoon;
 }
@@ -38,9 +39,12 @@ void PrintRoad::printTicket(const PrinterContentData& job) {
         sendCommand(PanelEvents::PANEL_PRINTER_OPEN, job);
 }
 
-PrintRoad::UnderWay::UnderWay() {
+void PrintRoad::write(Routine writing) {
+    static const Owner& application = *new Owner;
     LastPrintTime = Frames::instance().time();
-    ++outputsUnderWay;
+    lastWriting = start(application, std::move(writing));
 }
 
-PrintRoad::UnderWay::~UnderWay() { --outputsUnderWay; }
+void PrintRoad::tellNotPrinted() {
+    CommonTools::tell(u"报告文件写入失败，没有打印。请检查存储空间后重试。"_s);
+}

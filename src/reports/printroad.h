@@ -1,13 +1,13 @@
 #pragma once
 
 #include "platform/handler.h"
+#include "platform/routine.h"
 #include "reports/ticket/printer.h"
 
 // The way from a report's buttons to paper, the same for every screen:
 //
 //     void OnSave() { if (!PrintRoad::refuses() && m_record) ... }
-//     void OnPrint() { if (!PrintRoad::refuses()) PrintRoad::choosePrinter({this, &View::ThermalPrint}, ...);
-//     }
+//     void OnPrint() { if (!PrintRoad::refuses()) PrintRoad::choosePrinter(thermal, a4); }
 struct PrintRoad {
     // For five seconds after an output has begun, and as long as one is under way. Tells the operator so.
     static bool refuses();
@@ -19,10 +19,7 @@ struct PrintRoad {
     // At once; without a printer the job waits in the dialog that connects one.
     static void printTicket(const PrinterContentData& job);
 
-    // Stands in a routine that writes a report: no other output begins meanwhile.
-    struct UnderWay {
-        UnderWay();
-        UnderWay(const UnderWay&) = delete;
-        ~UnderWay();
-    };
+    // Runs what writes a report, also when its screen is left. No other output begins meanwhile.
+    static void write(Routine writing);
+    static void tellNotPrinted();  // for want of its file
 };

@@ -96,9 +96,9 @@ TEST_F(Printing, ATicketOfEachTypeThroughTheConnectDialog) {
     EXPECT_THAT(ticket(), AllOf(StartsWith("2\n"), HasSubstr("\"suggestion\":\"一个月后复查。"),
                                 HasSubstr("\"isTitmus\":1")));
 
-    // Now it is connected.
+    // Now it is connected, and the report has kept what was typed.
     prints(examination, thermal);
-    EXPECT_THAT(ticket(), StartsWith("2\n"));
+    EXPECT_THAT(ticket(), AllOf(StartsWith("2\n"), HasSubstr("一个月后复查。")));
     wang.does(format(u"press {0}PrintBtn", examination));
     isTold("操作过于频繁，请稍后重试！！");
 

@@ -74,13 +74,12 @@ TEST_F(PrintRoadTest, RefusesForFiveSecondsAndWhileAReportIsWritten) {
     tick(1, 0.2);
     EXPECT_FALSE(PrintRoad::refuses()) << "a refusal doesn't prolong it";
 
-    {
-        PrintRoad::UnderWay capture;
-        tick(1, 60);
-        choose("group/SureButton");
-        EXPECT_EQ(dialog(), "操作过于频繁，请稍后重试！！");
-        EXPECT_EQ(printer.called(), "");
-    }
+    PrintRoad::write([]() -> Routine { co_await seconds(61); }());
+    tick(1, 60);
+    choose("group/SureButton");
+    EXPECT_EQ(dialog(), "操作过于频繁，请稍后重试！！");
+    EXPECT_EQ(printer.called(), "");
+    tick(1, 2);
     EXPECT_FALSE(PrintRoad::refuses());
 }
 

@@ -1,7 +1,6 @@
 #include "reports/html/htmlreport.h"
 
 #include "core/gametool.h"
-#include "core/overlays/dialogs.h"
 #include "patients/usermanager.h"
 #include "platform/folders.h"
 #include "platform/log.h"
@@ -35,10 +34,9 @@ Html titleLines(const Model_cmd_peoplecheckid_over& record) {
 }
 
 Routine writeAndPrint(QString path, QByteArray content) {
-    PrintRoad::UnderWay underWay;
     bool isWritten = co_await inBackground(writeWhole, path, content);
     if (isWritten) guarded("PrintHtml: ", [&] { isWritten = WebViewPrinter::instance().PrintHtml(path); });
-    if (!isWritten) CommonTools::tell(u"报告文件写入失败，没有打印。请检查存储空间后重试。"_s);
+    if (!isWritten) PrintRoad::tellNotPrinted();
 }
 
 }  // namespace
@@ -62,7 +60,9 @@ td, th { page-break-inside: avoid !important; break-inside: avoid !important; }
 .tr1-td2 { width: {4}%; }
 .tr1-td3 { width: {5}%; }
 .tr5 { height: auto; min-height: 80px; }
-.tr5-td { text-align: left; }
+.tr5-td { text-align: left; white-space: pre-line; overflow-wrap: anywhere; }
+/* The conclusion claims the room of the signatures, so that they never stand on a page of their own. */
+.tr5-td::after { content: ''; display: block; height: 70px; margin-bottom: -70px; }
 .text-red { color: red !important; }
 .text-black { color: black !important; }
 .info-row { width: {2}px; margin: 0 auto; margin-top: 10px; font-size: {1}px; display: flex;
@@ -125,7 +125,6 @@ QString HtmlReportGenerator::GenerateFullReportHtml(const Model_cmd_peoplechecki
 }
 
 void HtmlReportGenerator::SaveAndPrint(const QString& htmlContent, const QString& fileName) {
-    static const Owner& application = *new Owner;  // the print goes on when its screen is left
     QString path = Folders::persistent() + u'/' + fileName;
-    start(application, writeAndPrint(path, (QChar(QChar::ByteOrderMark) + htmlContent).toUtf8()));
+    PrintRoad::write(writeAndPrint(path, (QChar(QChar::ByteOrderMark) + htmlContent).toUtf8()));
 }

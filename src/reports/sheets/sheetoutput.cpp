@@ -80,7 +80,6 @@ private:
 };
 
 Routine writeSheets(PagedReport report, bool isPrint) {
-    PrintRoad::UnderWay underWay;
     auto overlay = LoadingParame::Get();
     overlay->Init(u"正在生成报告，请稍候…"_s, 0.9f, 0);
     sendCommand(PanelEvents::PANEL_LOADING_OPEN, overlay);
@@ -94,7 +93,7 @@ Routine writeSheets(PagedReport report, bool isPrint) {
     sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
 
     if (isPrint && !isPrinted)
-        CommonTools::tell(u"报告文件写入失败，没有打印。请检查存储空间后重试。"_s);
+        PrintRoad::tellNotPrinted();
     else if (isPrint && !pictures.areWhole())
         CommonTools::tell(u"报告有页面写入失败，打印的报告不完整。请检查存储空间后重试。"_s);
     else if (!pictures.areWhole())
@@ -112,7 +111,4 @@ PagedReport newPagedReport(const QString& prefab, const QString& column) {
     return {sheet, sheet.find(u"Dialog/DialogContent/"_s + column), {}};
 }
 
-void putOut(PagedReport report, bool isPrint) {
-    static const Owner& application = *new Owner;  // a report outlives the screen that asked for it
-    start(application, writeSheets(std::move(report), isPrint));
-}
+void putOut(PagedReport report, bool isPrint) { PrintRoad::write(writeSheets(std::move(report), isPrint)); }
