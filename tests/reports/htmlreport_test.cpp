@@ -161,13 +161,12 @@ struct HtmlOnPaper : HtmlReport, testing::WithParamInterface<PrintSettings> {
                              "<style>@page { size: A4; }</style><script>print = () => document.body.append("
                              "'charts:' + Object.keys(Chart.instances).length);</script>");
         QStringList arguments =
-            u"--headless --disable-gpu --disable-dev-shm-usage --no-first-run "
-            "--disable-background-networking --disable-component-update --no-proxy-server "
+            u"--disable-gpu --disable-dev-shm-usage --no-proxy-server "
             "--no-pdf-header-footer --virtual-time-budget=10000"_s.split(u' ');
         arguments += {u"--host-resolver-rules=MAP * ~NOTFOUND"_s,
                       u"--user-data-dir="_s + testFolder() + u"/browser"_s, u"--print-to-pdf="_s + pdf, page};
         if (geteuid() == 0) arguments.prepend(u"--no-sandbox"_s);  // root can't have one
-        run(u"chromium"_s, arguments);
+        run(u"chromium-headless-shell"_s, arguments);
         return pdf;
     }
 };
@@ -179,6 +178,7 @@ TEST_P(HtmlOnPaper, HasEveryValueAndThreeSharpCharts) {
     UserManager::ChangePrintFontSize(settings.fontSize);
     auto record = fullExamination();
     record.realname = u"<b>&{suggest}{1}"_s;
+    if (!settings.isSuggest) record.suggestion += u"\n预约："_s + u"abcdefghij"_s.repeated(20);
     const QString page = HtmlReportGenerator().GenerateFullReportHtml(record, yearOfTrends(), true);
     EXPECT_THAT(rowWidths(page), testing::Each(settings.isSuggest ? 6 : 5));
     EXPECT_EQ(rowWidths(page).size(), page.count(u"<tr"_s));
@@ -194,7 +194,8 @@ TEST_P(HtmlOnPaper, HasEveryValueAndThreeSharpCharts) {
     auto squeezed = [](const QString& text) {
         return text.normalized(QString::NormalizationForm_KC).simplified().remove(u' ').toStdString();
     };
-    const std::string text = squeezed(run(u"pdftotext"_s, {u"-raw"_s, pdf, u"-"_s}));
+    const QString printed = run(u"pdftotext"_s, {u"-raw"_s, pdf, u"-"_s});
+    const std::string text = squeezed(printed);
     QStringList expected = {u"明眸眼科视光中心检查报告单"_s,
                             u"姓名:"_s + record.realname,
                             u"性别:女"_s,
@@ -211,6 +212,9 @@ TEST_P(HtmlOnPaper, HasEveryValueAndThreeSharpCharts) {
     }
     for (const QString& words : expected) EXPECT_THAT(text, HasSubstr(squeezed(words)));
     EXPECT_EQ(text.find("建议2007") != std::string::npos, settings.isSuggest);
+    EXPECT_EQ(printed.contains(u"训练。\n预约"), !settings.isSuggest);
+    const QString signedPage = printed.split(u'\f').filter(u"医师"_s).value(0);
+    EXPECT_THAT(squeezed(signedPage), HasSubstr("结论"));
 
     run(u"pdfimages"_s, {pdf, testFolder() + u"/chart"_s});
     int charts = 0;

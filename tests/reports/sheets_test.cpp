@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <QProcess>
+#include <QThreadPool>
 
 #include "core/overlays/loadingpanel.h"
 #include "patients/usermanager.h"
@@ -66,6 +67,7 @@ struct Sheets : ScreenTest, UTool {
         EXPECT_TRUE(isLoading());
         EXPECT_TRUE(pumpUntil(
             [] {
+                QThreadPool::globalInstance()->waitForDone();  // rather than spin while a file is written
                 tick(1, 0.5);
                 return !isLoading();
             },
