@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <QDirIterator>
+#include <QProcess>
 
 #include "clinic-server/fileserver.h"
 #include "core/deployment.h"
@@ -212,6 +213,18 @@ TEST(ContentVersions, AreRefusedWholeForOneBadEntry) {
           QByteArray(good).replace("b.png", "a.png"), QByteArray(good).replace(":1,", ":-1,"),
           QByteArray(good).replace("sha256", "md5")})
         EXPECT_FALSE(ContentVersions::read(text).error.isEmpty()) << text.left(80).toStdString();
+}
+
+TEST(ContentVersions, AsTheToolListsThemAreNeverRefused) {
+    const QString folder = testFolder() + u"/content"_s;
+    ContentFiles files = {{u"empty.png"_s, ""}};
+    for (const char* path : {"图/\"a\" b.png", "a..png", "a:b.wav", "a\\b.svg", "a\n.jpg", ".a.png", "a.txt"})
+        files[QString::fromUtf8(path)] = "1";
+    offerContent(folder, files);
+    ASSERT_EQ(QProcess::execute(QCoreApplication::applicationDirPath() + u"/list-content"_s, {folder}), 0);
+    const auto versions = ContentVersions::read(contentOf(folder + u"/versions.json"_s));
+    ASSERT_EQ(versions.files.size(), 1) << versions.error.toStdString();
+    EXPECT_EQ(versions.files[0].path, u"图/\"a\" b.png"_s);
 }
 
 TEST_F(Launcher, ResKeepsAssetsAndClonesUntilTheSceneChanges) {

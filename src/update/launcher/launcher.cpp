@@ -26,7 +26,7 @@ struct UpdateTxtData {
         const QUrl UrlPath(Deployment::text("releaseNotesUrl"));
         if (UrlPath.isEmpty()) co_return;
         HttpReply reply = co_await httpGet(UrlPath, {.timeout = 15, .longest = 64 << 10});
-        _updateTxtDataStr = reply.ok() ? QString::fromUtf8(reply.body) : QString();
+        _updateTxtDataStr = reply.ok() ? QString::fromUtf8(reply.body).trimmed() : QString();
         Logger::Log(u"***************************StringMessage："_s + _updateTxtDataStr);
     }
 };
