@@ -10,6 +10,8 @@
 #include "core/playerprefs.h"
 #include "core/timer.h"
 #include "core/ui/panelmanager.h"
+#include "device/bindings.h"
+#include "device/devicedatamanager.h"
 #include "localdb/sql/sqliteasynchelper.h"
 #include "patients/usermanager.h"
 #include "platform/clock.h"
@@ -32,6 +34,15 @@ void afterConfirmation(const QString& question, void (*job)(SQLiteBackupHelper&)
     CommonTools::ask(question, [job] {
         GlobalFunction::GTimer.SetTimeout([job](TimeoutInfo*) { job(SQLiteBackupHelper::Instance()); }, 2);
     });
+}
+
+// Without a clinic server the patients are the backup's now, and the number of one whom it lacks goes to the
+// next new patient. No device is at work, or there had been no restore.
+void followRestoredPatients() {
+    for (const auto& [mac, device] : devices().BluetoothConnectedDeviceDataDict()) devices().unbind(mac);
+    CacheUtil::forgetAllBindings();
+    for (const auto& [pid, patient] : UserManager::PlayerDic) patient->TrainPlan = {};  // is asked for anew
+    sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
 }
 
 class BackupView : public BasePanel {
@@ -136,10 +147,7 @@ private:
     static void endRestore(bool success, const QString& message) {
         Logger::Log(format(u"OnRecover issucc:{0},tips:{1}", success ? "True" : "False", message));
         toast(success ? u"恢复成功"_s : message);
-        // Without a clinic server the plans are the backup's now: each is asked for again before it is
-        // trained.
-        if (success && Deployment::flag("offline"))
-            for (const auto& [pid, patient] : UserManager::PlayerDic) patient->TrainPlan = {};
+        if (success && Deployment::flag("offline")) followRestoredPatients();
     }
 
     Child<Toggle> mBackupToggle{this, "BackupToggle"};

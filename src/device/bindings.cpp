@@ -46,6 +46,11 @@ void CacheUtil::DelMacAndPid(const QString& mac) {
     Preferences::save();
 }
 
+void CacheUtil::forgetAllBindings() {
+    for (const QString& key : patientKeys()) Preferences::remove(key);
+    Preferences::save();
+}
+
 void CacheUtil::SaveMacAndGameType(const QString& mac, quint16 gameType) {
     Preferences::set(gameTypeKey(mac), gameType);
 }

@@ -12,6 +12,7 @@ struct CacheUtil {
     static quint32 GetPidByMac(const QString& mac);  // 0: none
     static QList<quint32> boundPatients();           // by whichever operator
     static void DelMacAndPid(const QString& mac);
+    static void forgetAllBindings();  // of whichever operator
     static void SaveMacAndGameType(const QString& mac, quint16 gameType);
     static int GetGameTypeByMac(const QString& mac);  // -1: none
     static void DelGameTypeByMac(const QString& mac);

@@ -24,11 +24,8 @@ struct AloneInTheClinic : testing::Test {
         wang.settings[u"Url"_s] = QString();
         wang.settings[u"usbFolder"_s] = drive.path();
         wang.logsIn();
-        wang.does(
-            format(u"wait {0}NoFind\nshot empty.png\npress {0}UserAddBt\ntype {1}NameGo/Input 林小满\n"
-                   "type {1}PhoneGo/Input 13900001234\npress {2}ConfirmBt",
-                   list, form + u"ScrollView/Content/"_s, form));
-        confirms(u"添加用户成功");
+        wang.does(format(u"wait {0}NoFind\nshot empty.png", list));
+        adds(u"林小满", "13900001234");
         wang.does(format(u"press {0}RechargeRMBBt\ntype {1}AddNumInput 10\npress {1}ConfrimBt", row,
                          "TopCanvas/RechargeNumPanel/Bg/"));
         confirms(u"添加训练次数成功！");
@@ -39,6 +36,21 @@ struct AloneInTheClinic : testing::Test {
     void confirms(QStringView text, const char* button = "SureButton") {
         wang.does(format(u"wait {0}ContentText 20\nexpect {0}ContentText {1}\npress {0}group/{2}", dialog,
                          text, button));
+    }
+    void adds(QStringView name, const char* phone) {
+        wang.does(
+            format(u"press {0}UserAddBt\ntype {1}NameGo/Input {3}\ntype {1}PhoneGo/Input {4}\n"
+                   "press {2}ConfirmBt",
+                   list, form + u"ScrollView/Content/"_s, form, name, phone));
+        confirms(u"添加用户成功");
+    }
+    // With the drive. The job goes on without its screen.
+    void runs(const char* job, QStringView success) {
+        wang.does(format(
+            u"open PANEL_BACKUP_OPEN\npress {0}{1}\npress {0}ChoiseItems/UToggle\npress {0}SureButton\n"
+            "press {2}group/SureButton\npress {0}BackBt\npass 2",
+            "Canvas/BackupPanel/", job, dialog));
+        confirms(success);
     }
     void finishes(const QString& type, const QString& findings = {}) {
         wang.waitsFor(device, u"begins "_s + type);
@@ -154,24 +166,33 @@ TEST_F(AloneInTheClinic, ADayGoesOnAfterALogout) {
 }
 
 TEST_F(AloneInTheClinic, ARestoredPlanIsTheOneThatIsTrained) {
-    auto uses = [&](const char* job, QStringView success) {
-        wang.does(format(
-            u"open PANEL_BACKUP_OPEN\npress {0}{1}\npress {0}ChoiseItems/UToggle\npress {0}SureButton\n"
-            "press {2}group/SureButton\npass 2",
-            "Canvas/BackupPanel/", job, dialog));
-        confirms(success);
-        wang.does(u"press Canvas/BackupPanel/BackBt"_s);
-    };
     prescribesTwoItems();
-    uses("BackupToggle", u"备份成功");
+    runs("BackupToggle", u"备份成功");
     EXPECT_EQ(drive.entryList({u"VQ_*"_s}), QStringList(u"VQ_DB_Backup_Offline"_s));
     wang.ask(u"UPDATE kdvex_peopletrain SET traintype = 141 WHERE sort = 1"_s);
     wang.does(
         format(u"press {0}StartTrainBt\nwait Canvas/UserControlPanel\npress {1}UserManagerBt", row, tabs));
 
-    uses("RecoverToggle", u"恢复成功");
+    runs("RecoverToggle", u"恢复成功");
     wang.binds(1, u"StartTrainBt"_s, device);
     EXPECT_TRUE(wang.waitsFor(device, u"begins"_s).startsWith(u"begins 1013"_s));
+}
+
+// The next new patient gets her number.
+TEST_F(AloneInTheClinic, APatientWhomTheBackupLacksLeavesTheListAndHerDevice) {
+    runs("BackupToggle", u"备份成功");
+    adds(u"周舟", "13900005678");
+    wang.does(format(u"expect {0}nameTx 周舟\npress {0}CheckBtn", row));
+    const QString card = wang.findsCard(device);
+    wang.does(
+        format(u"expect {0}WorkStateingTx 参数设置中\npress {0}StateOffGo/AddUserBt\n"
+               "press {1}UserManagerBt\nexpect {2}StartTrainBt/Text 已绑定设备",
+               card, tabs, row));
+
+    runs("RecoverToggle", u"恢复成功");
+    wang.does(format(u"expect {0}nameTx 林小满", row));
+    adds(u"何夕", "13900009012");
+    wang.does(format(u"expect {0}nameTx 何夕\nexpect {0}StartTrainBt/Text 开始训练", row));
 }
 
 }  // namespace
