@@ -3,6 +3,7 @@
 #include "core/events.h"
 #include "device/bindings.h"
 #include "device/messages/control.h"
+#include "device/subgamedatamanager.h"
 #include "patients/usermanager.h"
 
 void DeviceDataManager::Init() {
@@ -87,6 +88,7 @@ void DeviceDataManager::unbind(const QString& mac) {
     if (!device) return;
     if (PlayerUnit* player = UserManager::GetPlayerUnit(device->Pid)) player->SetMac({});
     device->SetPid(0);
+    games().SetCurTrainingUseBTParam(mac, nullptr);  // it would pass for his next work's
     sendCommand(PanelEvents::PANEL_USERCONTROL_REFRESH);
 }
 

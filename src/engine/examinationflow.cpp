@@ -8,7 +8,6 @@
 #include "device/messages/examinations.h"
 #include "device/records/gamerecords.h"
 #include "device/subgamecheckdatamanager.h"
-#include "device/subgamedatamanager.h"
 #include "engine/openwork.h"
 #include "engine/subgame.h"
 #include "net/innernetbridge.h"
@@ -173,7 +172,6 @@ void SubGame::OnPeopleEndCheckSuc(const Model_cmd_peoplecheckend_suc& reply) {
     NewDeviceRequest<REQ_cmd_req_bt_check_end_to_b>(mac, reply.PeopleId, 0)->Send();
     NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();
     checks().ClearCheck(reply.PeopleId);
-    SubGameDataManager::Instance().SetCurTrainingUseBTParam(mac, nullptr);
     devices().unbind(mac);
     sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
 }

@@ -28,7 +28,6 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
     }
     player->UpdateCheckState(ServerCheck::None, 0);
     if (!boundTo.isEmpty()) {
-        SubGameDataManager::Instance().SetCurTrainingUseBTParam(mac, nullptr);
         CacheUtil::DelGameTypeByMac(mac);
         devices().unbind(mac);
     }

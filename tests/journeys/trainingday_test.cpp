@@ -149,6 +149,12 @@ TEST_F(TrainingDay, IsEndedByTheOperatorWithWhatWasTrained) {
     isOverWith(u"1004"_s);
     wang.does(u"frames 600"_s);  // nobody waits for the result any more
     isOverWith(u"1004"_s);
+
+    // Nothing of the day shows when he comes back to be examined.
+    wang.does(
+        format(u"press {0}UserManagerBt\npress {1}CheckBtn\npress {2}StateOffGo/AddUserBt\n"
+               "expect {2}StateingGo/CheckText 未开始",
+               tabs, dayRow, card));
 }
 
 TEST_F(TrainingDay, IsEndedThoughItsDeviceHasGone) {
