@@ -415,13 +415,14 @@ TEST_F(Link, ALostPageOfTheServerIsForgottenAndALocalOneKept) {
     EXPECT_THAT(screen.sizes, ElementsAre(0, 2));
 }
 
-TEST_F(Link, PasswordsStayOutOfTheLog) {
+TEST_F(Link, PasswordsAndCodesStayOutOfTheLog) {
     acceptLogins();
     logIn();
     SendRequest<REQ_cmd_updateuserpwd_req>(u"hunter2"_s, u"hunter2"_s);
-    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 2; }));
+    SendRequest<REQ_cmd_peoplesomebind_req>(1, u"hunter2"_s, 8888);  // the code that also recovers passwords
+    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 3; }));
     clinic.cut();
-    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 4; }));
+    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 6; }));
     QString log = takeLog().join(u'\n');
     EXPECT_TRUE(log.contains(u"cmd req:10061"_s));
     EXPECT_FALSE(log.contains(u"hunter2"_s));

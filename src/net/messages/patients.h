@@ -18,7 +18,7 @@ RECORD(REQ_cmd_peopleinfo_req, TcpUserRequest, (Int32, peopleid));
 RECORD(REQ_cmd_peoplerechargelist_req, TcpUserRequest, (Int32, peopleid, curpage, pagecon));
 RECORD(REQ_cmd_peoplerecharge_req, TcpUserRequest, (Int32, peopleid, paynum));
 RECORD(REQ_cmd_peoplesome_req, TcpUserRequest, (String32, Telphone, Name));
-RECORD(REQ_cmd_peoplesomebind_req, TcpUserRequest, (Int32, peopleid), (String32, code), (Int32, codeid));
+RECORD(REQ_cmd_peoplesomebind_req, TcpUserRequest, (Int32, peopleid), (Secret, code), (Int32, codeid));
 RECORD(REQ_cmd_peopledel_req, TcpUserRequest, (Int32, pid));
 RECORD(REQ_cmd_peoplechangejp_req, TcpUserRequest, (Int32, PeopleId, Pupillarydis));
 RECORD(REQ_cmd_peoplechangedomeye_req, TcpUserRequest, (Int32, peopleid, dominanteye));
