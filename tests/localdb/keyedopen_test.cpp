@@ -12,23 +12,33 @@
 
 namespace {
 
+using testing::AllOf, testing::HasSubstr, testing::Not;
+
 TEST(KeyedOpen, APlainFileNeverPassesForAKeyedOne) {
-    SQLiteAsyncHelper database(testFolder() + u"/test.db"_s);
-    auto opens = [&] {
+    const QString path = testFolder() + u"/test.db"_s, key = u"0123456789abcdef"_s;
+    SQLiteAsyncHelper database(path);
+    auto opensWith = [&](const QString& key, decltype(&SQLiteAsyncHelper::Init) open) {
+        Deployment::set("databaseKey", key);
         bool isDone = false;
-        database.InitDatabase([&] { isDone = true; }, false, true);
+        (database.*open)([&] { isDone = true; }, false, true);
         EXPECT_TRUE(pumpUntil([&] { return isDone; }));
+        database.UnInit();
         return takeLog().join(u'\n').toStdString();
     };
-    Deployment::set("databaseKey", u"0123456789abcdef"_s);
-    EXPECT_THAT(opens(), testing::HasSubstr("已按【明文库】创建"));
-    std::string log = opens();
-    EXPECT_THAT(
-        log, testing::HasSubstr("加密打开也失败：a key is set, but the installed SQLite doesn't encipher"));
-    EXPECT_THAT(log, testing::HasSubstr("数据库初始化失败"));
-    EXPECT_THAT(log, testing::Not(testing::HasSubstr("0123456789abcdef")));
-    Deployment::set("databaseKey", QString());
-    EXPECT_THAT(opens(), testing::HasSubstr("打开成功。rowCount:1"));
+    const auto noCipher = HasSubstr("a key is set, but the installed SQLite doesn't encipher");
+    const auto refusal = AllOf(noCipher, HasSubstr("加密打开也失败："), HasSubstr("数据库初始化失败"),
+                               Not(HasSubstr(key.toStdString())));
+    const auto compat = &SQLiteAsyncHelper::InitDatabase;
+
+    EXPECT_THAT(opensWith(key, compat), refusal);
+    EXPECT_FALSE(QFile::exists(path));
+    EXPECT_THAT(opensWith({}, compat), HasSubstr("已按【明文库】创建"));
+    EXPECT_THAT(opensWith(key, compat), refusal);
+    EXPECT_THAT(opensWith({}, compat), HasSubstr("按【明文库】打开成功。rowCount:1"));
+
+    EXPECT_THAT(opensWith(key, &SQLiteAsyncHelper::Init), AllOf(HasSubstr("is a plain one"), Not(noCipher)));
+    database.mNeedKey = true;
+    EXPECT_THAT(opensWith(key, &SQLiteAsyncHelper::Init), noCipher);
 }
 
 TEST(KeyedOpen, TheOlderDatabaseHasItsOperatorOnce) {

@@ -41,4 +41,16 @@ TEST_F(Journal, ALateAnswerIsNotTakenForThatOfTheNextEntry) {
     EXPECT_TRUE(comesTo(u"a1,b1,c1"_s));
 }
 
+TEST_F(Journal, AFailedEntryIsGivenUpAndHoldsUpNoOther) {
+    await(
+        database.ExecuteAsync(uR"(
+        CREATE TRIGGER refuse BEFORE INSERT ON sync_operations WHEN NEW.table_name = 'a'
+        BEGIN SELECT RAISE(ABORT, 'refused'); END)"_s));
+    for (const QString& table : {u"a"_s, u"b"_s}) journal.RunSyncInsertOperation(table, change);
+    GlobalFunction::GTimer.Tick(0);
+    await(database.ExecuteScalarAsync<int>(u"SELECT 1"_s));  // behind the failure
+    GlobalFunction::GTimer.Tick(2.5f);
+    EXPECT_TRUE(comesTo(u"b1"_s));
+}
+
 }  // namespace

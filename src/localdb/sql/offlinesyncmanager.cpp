@@ -5,10 +5,11 @@
 #include "core/records/json.h"
 
 QString DB_sync_operations::ToString() const {
+    const QString next = u",\r\n"_s + QString(20, u' ');
     return format(
-        u"table_name:{0},{6}row_condition:{1},{6}op_type:{2},{6}data_json:{3},{6}sync_status:{4},{6}error_"
-        u"msg:{5}",
-        table_name, row_condition, op_type, data_json, sync_status, error_msg, u"\r\n"_s + QString(20, u' '));
+        u"table_name:{1}{0}row_condition:{2}{0}op_type:{3}{0}data_json:{4}{0}sync_status:{5}{0}"
+        u"error_msg:{6}",
+        next, table_name, row_condition, op_type, data_json, sync_status, error_msg);
 }
 
 static QString journalText(const Record& record) {

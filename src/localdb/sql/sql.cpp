@@ -165,8 +165,8 @@ auto SqlConnection::guarded(const QString& sql, const SqlRow& arguments, Action 
     try {
         return action(database());
     } catch (const SQLite::Exception& error) {
-        // SQLite's own words quote the statement.
-        bool show = mayShow(sql, arguments);
+        // SQLite's own words quote the statement, unless the file didn't even open.
+        bool show = !m_database || mayShow(sql, arguments);
         QString reason = QString::fromUtf8(show ? error.what() : sqlite3_errstr(error.getErrorCode()));
         Logger::LogError(reason + u": "_s + described(sql, arguments));
         throw SqlFailed{{}, reason, causeOf(error)};

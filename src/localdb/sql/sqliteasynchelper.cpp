@@ -17,7 +17,7 @@ class SqlWorker {
 public:
     using Job = std::function<std::function<void()>(SqlConnection&)>;
 
-    explicit SqlWorker(const QString& path, const QString& key = {})
+    explicit SqlWorker(const QString& path, const QString& key)
         : m_thread([this, path, key] { run(path, key); }) {}
     ~SqlWorker() {
         post({});
@@ -61,7 +61,10 @@ SQLiteAsyncHelper::~SQLiteAsyncHelper() = default;
 
 void SQLiteAsyncHelper::Init(std::function<void()> callback, bool, bool isLoadSQL) {
     mLoadSQLComplete = std::move(callback);
-    if (!mAsyncConnection) mAsyncConnection = std::make_unique<SqlWorker>(m_path);
+    QString key = Deployment::text("databaseKey");
+    if (!mNeedKey && !std::exchange(key, {}).isEmpty())
+        Logger::LogWarning(u"A databaseKey is set, but this database is a plain one: "_s + m_path);
+    if (!mAsyncConnection) mAsyncConnection = std::make_unique<SqlWorker>(m_path, key);
     if (m_setUp) m_setUp->stop();
     if (isLoadSQL)
         m_setUp = start(*this, setUp());
@@ -87,16 +90,18 @@ Routine SQLiteAsyncHelper::openAndSetUp(bool isLoadSQL) {
 Task<bool> SQLiteAsyncHelper::OpenDatabaseCompatAsync() {
     UnInit();
     bool isNew = !QFile::exists(m_path);
-    mAsyncConnection =
-        std::make_unique<SqlWorker>(m_path, isNew ? QString() : Deployment::text("databaseKey"));
+    // A new file gets the key too: a plain one could never be opened with it again.
+    QString key = Deployment::text("databaseKey"), kind = key.isEmpty() ? u"明文库"_s : u"加密库"_s;
+    mAsyncConnection = std::make_unique<SqlWorker>(m_path, key);
     try {
         int rowCount = co_await ExecuteScalarAsync<int>(
             u"SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name = ?"_s, u"kd_people"_s);
-        Logger::Log(isNew ? u"数据库文件不存在，已按【明文库】创建。"_s
-                          : format(u"检测到已有数据库，按【加密库】打开成功。rowCount:{0}", rowCount));
+        Logger::Log(isNew ? format(u"数据库文件不存在，已按【{0}】创建。", kind)
+                          : format(u"检测到已有数据库，按【{0}】打开成功。rowCount:{1}", kind, rowCount));
         co_return true;
     } catch (const SqlFailed& failure) {
-        Logger::LogError((isNew ? u"创建明文数据库失败："_s : u"加密打开也失败："_s) + failure.reason);
+        Logger::LogError((isNew && key.isEmpty() ? u"创建明文数据库失败："_s : u"加密打开也失败："_s) +
+                         failure.reason);
     }
     UnInit();
     co_return false;

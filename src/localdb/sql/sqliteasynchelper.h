@@ -23,13 +23,14 @@ public:
     explicit SQLiteAsyncHelper(const QString& path = OFFLINE_DB_PATH());
     ~SQLiteAsyncHelper() override;
 
+    bool mNeedKey = false;  // Init opens with the setting "databaseKey"
+
     // Opens the database and, with isLoadSQL, sets it up; then calls back, also when the set-up failed. Once
     // more on an open database, it repeats the set-up, and only the newest callback is called.
     void Init(std::function<void()> callback, bool isOffline, bool isLoadSQL);
-    // The same for a file that may be enciphered.
+    // The same through OpenDatabaseCompatAsync.
     void InitDatabase(std::function<void()> callback, bool isOffline, bool isLoadSQL);
-    // A new file is a plain one, and one that is there is opened with the setting "databaseKey". False:
-    // nothing is open.
+    // With the setting "databaseKey", and plain when that is empty. False: nothing is open.
     Task<bool> OpenDatabaseCompatAsync();
     // Waits for the statements that were given before. Afterwards the file is all there is, and can be copied
     // or replaced.

@@ -11,6 +11,6 @@ void SQLiteHelper::Init() {
     createTables(*m_connection, QString::fromUtf8(readSetUpAsset(u"AboutVQ.scf"_s)));
     Execute(
         uR"(INSERT INTO kd_users (account, password, oldpassword) SELECT ?1, ?2, ?2
-                WHERE NOT EXISTS (SELECT 1 FROM kd_users WHERE account = ?1))"_s,
+            WHERE NOT EXISTS (SELECT 1 FROM kd_users WHERE account = ?1))"_s,
         Deployment::text("operatorAccount"), Deployment::text("operatorPassword"));
 }
