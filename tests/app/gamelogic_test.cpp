@@ -1,6 +1,6 @@
 #include "app/gamelogic.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "core/gamecontrol.h"
 #include "platform/native.h"
@@ -9,46 +9,23 @@
 
 namespace {
 
-QStringList names(const std::vector<Step>& steps) {
-    QStringList names;
-    for (const Step& step : steps) names += QString::fromLatin1(step.name);
+std::vector<std::string> names(const std::vector<Step>& steps) {
+    std::vector<std::string> names;
+    for (const Step& step : steps) names.push_back(step.name);
     return names;
 }
 
-// The order that subsystems rely on; those that don't exist yet have no row.
-void expectOrder(const std::vector<Step>& steps, const QStringList& order) {
-    qsizetype last = -1;
-    for (const QString& name : names(steps)) {
-        qsizetype place = order.indexOf(name);
-        EXPECT_GT(place, last) << name.toStdString();
-        last = place;
-    }
-}
-
+// Subsystems rely on those before them. A new step gets its place here too.
 TEST(GameLogic, SubsystemsComeAndGoInTheirOrder) {
-    expectOrder(startSteps, {u"TypeBaseViewFactory"_s,
-                             u"UIPanelManager"_s,
-                             u"UILogicController"_s,
-                             u"Error"_s,
-                             u"LoggerTool"_s,
-                             u"GameConfig"_s,
-                             u"GameDataManager"_s,
-                             u"GameControl"_s,
-                             u"SubGame"_s,
-                             u"PlanChanges"_s,
-                             u"SettingsRelay"_s,
-                             u"SocketHelper"_s,
-                             u"Printer"_s,
-                             u"NsdServer"_s,
-                             u"SFTPProxy"_s,
-                             u"AndroidCommonProxy"_s,
-                             u"PANEL_LOGIN_VIEW_OPEN"_s,
-                             u"RequestAllPermissions"_s,
-                             u"VersionCtr"_s,
-                             u"VersionManager_reading"_s});
-    expectOrder(quitSteps,
-                {u"NetSocketHelper"_s, u"WifiServerHandler"_s, u"DeviceController"_s, u"LoggerTool"_s,
-                 u"UdpBroadcastServer"_s, u"NsdServer"_s, u"ClientServerProxy"_s});
+    EXPECT_THAT(names(startSteps),
+                testing::ElementsAre("TypeBaseViewFactory", "UIPanelManager", "UILogicController",
+                                     "LoggerTool", "GameDataManager", "GameControl", "SubGame", "PlanChanges",
+                                     "SettingsRelay", "SocketHelper", "Printer", "NsdServer", "SFTPProxy",
+                                     "AndroidCommonProxy", "PANEL_LOGIN_VIEW_OPEN", "RequestAllPermissions",
+                                     "VersionCtr", "VersionManager_reading"));
+    EXPECT_THAT(names(quitSteps),
+                testing::ElementsAre("NetSocketHelper", "WifiServerHandler", "DeviceController", "LoggerTool",
+                                     "UdpBroadcastServer", "NsdServer", "ClientServerProxy"));
 }
 
 TEST(GameLogic, StartsAtTheEndOfTheFirstFrameAndStopsAtAFailingStep) {

@@ -56,4 +56,16 @@ TEST(Programs, AScriptFailsAtTheCommandThatDoes) {
     }
 }
 
+TEST(Programs, StartAndEndInOrderAndWithoutAnError) {
+    writeWhole(testFolder() + u"/test.drive"_s, "wait Canvas/AccountPanel\nquit");
+    ASSERT_EQ(run(u"drive"_s, {u"test.drive"_s}).status, 0);
+    const QByteArray log = contentOf(testFolder() + u"/files/Logs/Tolvane_log.log"_s);
+    SCOPED_TRACE(log.constData());
+    qsizetype place = 0;
+    for (const char* line : {"--------======", "AndroidCommonProxy Init", "LogicName:LoginLogic,Active",
+                             "OnApplicationQuit", "]Quit", "Socket closed successfully", "Bluetooth Dispose"})
+        ASSERT_NE(place = log.indexOf(line, place), -1) << line;
+    EXPECT_FALSE(log.contains("[Error]"));
+}
+
 }  // namespace
