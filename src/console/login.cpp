@@ -68,6 +68,7 @@ public:
     void OnLogonScuess(const EventArguments&) {
         if (m_attempt != LoggingIn) return;
         m_attempt = Entering;
+        ClearPreLoginInfo();
         SendRequest<REQ_cmd_gameinfo_req>();
     }
     void OnLogonFialed(const EventArguments&) { endAttempt(); }

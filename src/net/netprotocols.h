@@ -187,6 +187,7 @@ enum NetProtocols : quint16 {
     cmd_peoplelockscheme_suc = 20601,
 
     // to the training devices
+    cmd_req_bt_ = 0,
     cmd_req_bt_sure = 24996,
     cmd_req_bt_connect = 24997,
     cmd_req_bt_heart = 24998,

@@ -17,6 +17,11 @@ bool Request::IsCanLog() const {
            protocol != cmd_changechecktemplate_req;
 }
 
+QString Request::ToString() const {
+    static const char* const types[] = {"REQ_NOME", "REQ_WIFI", "REQ_SERVER_TCP", "REQ_INNER_TCP"};
+    return format(u"Request:{0},{1},{2}", types[GetReqType()], GetProtocol(), GetSubProtocol());
+}
+
 void Request::Send() { netLink.send(shared_from_this()); }
 
 void Request::Serialize(DataStream& writer) const {

@@ -22,6 +22,7 @@ struct Request : Record, std::enable_shared_from_this<Request> {
     virtual quint16 GetSubProtocol() const { return 0; }
     quint16 GetProtocol() const;
     bool IsCanLog() const;  // the long template lists stay out of the log
+    QString ToString() const;
 
     void Send();
     void Serialize(DataStream& writer) const;

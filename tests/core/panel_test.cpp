@@ -279,6 +279,14 @@ TEST_F(PanelTest, TheLogSaysWhyAViewLeftTheStack) {
                                                           u"[Log]RemovePanelFromStack HidePanel: SECOND"_s}));
 }
 
+TEST_F(PanelTest, AnObjectBelowAHiddenParentIsNotHiddenItself) {
+    SceneObject parent = GameObjectTool::AddChild(UICanvasManager::Canvas(), u"UI/Stage"_s);
+    SceneObject child = GameObjectTool::AddChild(parent, u"UI/Stage"_s);
+    for (const SceneObject& object : {parent, child}) GameObjectTool::SetActiveSelf(object, false);
+    EXPECT_FALSE(parent.activeSelf());
+    EXPECT_TRUE(child.activeSelf());
+}
+
 TEST_F(PanelTest, ACoordinateThatIsNoNumberStays) {
     SceneObject object = GameObjectTool::AddChild(UICanvasManager::Canvas(), u"UI/Stage"_s);
     GameObjectTool::SetLocation(object, 30, 40);

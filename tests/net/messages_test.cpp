@@ -50,6 +50,8 @@ TEST_F(Messages, Headers) {
                                 "0009"
                                 "0008"));
 
+    EXPECT_EQ(REQ_cmd_peopleexam_req().ToString(), u"Request:REQ_SERVER_TCP,10331,1"_s);
+
     NetConfig::TCPIndex = 65535;
     EXPECT_EQ(bytesOf(*NewRequest<REQ_cmd_login_req>(u"a"_s, u"b"_s, u""_s)),
               "2711"

@@ -8,6 +8,14 @@
 
 namespace {
 
+TEST(TrainingParametersData, KeepsNothingOfTheChoiceBefore) {
+    TrainingParametersData choice;
+    choice.Paraser(uR"({"CurPDParameter": 7, "CurGrassLeftParameter": 2})"_s);
+    choice.Paraser(uR"({"CurGrassLeftParameter": -1})"_s);
+    EXPECT_EQ(choice.CurPDParameter, 0);
+    EXPECT_EQ(choice.CurGrassLeftParameter, -1);
+}
+
 TEST(Lens, TextsBecomeWordsAndPowers) {
     struct {
         QString lens;

@@ -2,6 +2,11 @@
 
 #include "core/logger.h"
 
+void GameObjectTool::SetActiveSelf(const SceneObject& obj, bool visible) {
+    if (!obj) return Logger::LogError(u"go == null"_s);
+    if (obj.activeInHierarchy() != visible) obj.setActive(visible);
+}
+
 void GameObjectTool::SetLocation(const SceneObject& obj, double x, double y) {
     QPointF now = obj.position();
     obj.setPosition({qIsNaN(x) ? now.x() : x, qIsNaN(y) ? now.y() : y});

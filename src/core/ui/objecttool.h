@@ -4,6 +4,9 @@
 
 // Small steps over scene objects, safe on missing ones.
 struct GameObjectTool {
+    // It goes by what is seen: an object below a hidden parent is not hidden itself.
+    static void SetActiveSelf(const SceneObject& obj, bool visible);
+
     // A coordinate that is NaN stays as it is.
     static void SetLocation(const SceneObject& obj, double x, double y);
     static void SetLocation(const SceneObject& obj, const SceneObject& parent, double x, double y);

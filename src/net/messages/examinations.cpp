@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "core/gametool.h"
+#include "core/logger.h"
 #include "core/records/json.h"
 #include "net/messages/catalogue.h"
 
@@ -113,6 +114,15 @@ void REQ_cmd_peoplecheckmsgup_req::SetCheckResult(const Record& saveData) {
         fromJson(*this, values);
     }
     cratetimestamp = GameTool::GetCurrentTimestamp();
+}
+
+void REQ_cmd_peoplecheck_up::writeBody(DataStream& writer) const {
+    TcpUserRequest::writeBody(writer);
+    Logger::Log(
+        format(u"exam_rh_fucou:{0},exam_rh_divide:{1},exam_rh_fuzzyfucou:{2},exam_rh_fuzzydivide:{3},"
+               u"exam_rh_restorefucou:{4},exam_rh_restoredivide:{5},",
+               exam_rh_fucou, exam_rh_divide, exam_rh_fuzzyfucou, exam_rh_fuzzydivide, exam_rh_restorefucou,
+               exam_rh_restoredivide));
 }
 
 std::span<const MessageType> examinationMessages() {

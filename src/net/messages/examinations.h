@@ -67,19 +67,22 @@ RECORD(Model_cmd_peoplechecksql_over, Record, (Int32, peopleid, checkIndex, tota
 RECORD(Model_cmd_peoplechecksql_err, Record, (Int32, userid), (String32, err));
 
 // The records.
-RECORD(REQ_cmd_peoplecheck_up, TcpUserRequest,
-       (Int32, peopleid, adjust_check, simultaneousvision_check, fusion_check, stereopsis_check,
-        nra_pra_check, exam_leftperiod, exam_rightperiod, exam_eyesperiod, exam_leftposcorrectnum,
-        exam_leftnegcorrectnum, exam_rightposcorrectnum, exam_rightnegcorrectnum, exam_eyesposcorrectnum,
-        exam_eyesnegcorrectnum, exam_tongshishi, exam_rh_fucou, exam_rh_divide, exam_stere, exam_nra,
-        exam_pra),
-       (String32, LeftPosAveResTime, LeftNegAveResTime, RightPosAveResTime, RightNegAveResTime,
-        BothPosAveResTime, BothNegAveResTime),
-       (Int32, eyepos_check), (String32, levelpos, verticalpos),
-       (Int32, rightsort, leftsort, eyesort, exam_nrapic, exam_prapic, rhpictype, adjusttime, is_horizontal,
-        is_vertical, nra_pra_picsize, exam_rh_fuzzyfucou, exam_rh_fuzzydivide, exam_rh_restorefucou,
-        exam_rh_restoredivide, CheckIndex),
-       (String32, CheckMac));
+struct REQ_cmd_peoplecheck_up : TcpUserRequest {
+    FIELDS(REQ_cmd_peoplecheck_up, TcpUserRequest,
+           (Int32, peopleid, adjust_check, simultaneousvision_check, fusion_check, stereopsis_check,
+            nra_pra_check, exam_leftperiod, exam_rightperiod, exam_eyesperiod, exam_leftposcorrectnum,
+            exam_leftnegcorrectnum, exam_rightposcorrectnum, exam_rightnegcorrectnum, exam_eyesposcorrectnum,
+            exam_eyesnegcorrectnum, exam_tongshishi, exam_rh_fucou, exam_rh_divide, exam_stere, exam_nra,
+            exam_pra),
+           (String32, LeftPosAveResTime, LeftNegAveResTime, RightPosAveResTime, RightNegAveResTime,
+            BothPosAveResTime, BothNegAveResTime),
+           (Int32, eyepos_check), (String32, levelpos, verticalpos),
+           (Int32, rightsort, leftsort, eyesort, exam_nrapic, exam_prapic, rhpictype, adjusttime,
+            is_horizontal, is_vertical, nra_pra_picsize, exam_rh_fuzzyfucou, exam_rh_fuzzydivide,
+            exam_rh_restorefucou, exam_rh_restoredivide, CheckIndex),
+           (String32, CheckMac))
+    void writeBody(DataStream& writer) const override;
+};
 RECORD(REQ_cmd_peoplechecklist_req, TcpUserRequest, (Int32, peopleid, starttime, endtime, curpage, pagecon));
 RECORD(REQ_cmd_peoplecheckid_req, TcpUserRequest, (Int32, peopleid, id));
 
