@@ -123,7 +123,7 @@ TEST_F(Database, WorksAgainAfterItWasClosed) {
     database.UnInit();
     EXPECT_THAT(QDir(testFolder()).entryList({u"test.db*"_s}), ElementsAre(u"test.db"_s));
     EXPECT_FALSE(runs(counts()));
-    EXPECT_THAT(log(), HasSubstr("[Error]unable to open database file: SELECT p"));
+    EXPECT_THAT(log(), HasSubstr("[Error]the database is closed: SELECT p"));
     database.Init({}, false, false);
     EXPECT_TRUE(runs(counts()));
     EXPECT_THAT(steps, ElementsAre(u"1"_s));
