@@ -120,12 +120,14 @@ struct LinkTest : testing::Test, Owner {
         takeLog();
     }
 
-    // Frames and sockets together, with the application's time five times as fast.
+    // Frames and sockets together, with the application's time five times as fast. A machine that
+    // stands still for a while must not use up the time that a reply may take.
     static bool runUntil(const std::function<bool()>& condition) {
         QElapsedTimer sinceFrame;
         sinceFrame.start();
         return pumpUntil([&] {
-            tick(1, static_cast<double>(sinceFrame.nsecsElapsed()) * 5e-9);
+            constexpr double longestFrame = 0.1;  // seconds
+            tick(1, std::min(static_cast<double>(sinceFrame.nsecsElapsed()) * 5e-9, longestFrame));
             sinceFrame.restart();
             return condition();
         });

@@ -11,7 +11,7 @@
 
 static QTemporaryDir* folder;
 static std::mutex lock;
-static QStringList lines;
+static auto& lines = *new QStringList;  // a link's thread may still log while the process ends
 
 QString testFolder() { return folder->path(); }
 
