@@ -1,7 +1,6 @@
 #include "clinic-server/access.h"
 
 #include "localdb/handlers/handlers.h"
-#include "net/messages/examinations.h"
 #include "net/passwordrule.h"
 #include "net/requestkinds.h"
 #include "platform/clock.h"
@@ -16,9 +15,9 @@ enum class Asker {
 };
 
 // Whether the request may be about what it names. Its :userid is of the link's clinic.
-using Reach = bool (*)(SqlConnection& database, const SqlRow& values, const TcpRequest& request);
+using Reach = bool (*)(SqlConnection& database, const SqlRow& values);
 
-bool ownPatient(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
+bool ownPatient(SqlConnection& database, const SqlRow& values) {
     const SqlValue* patient = values.find(u"peopleid");
     if (!patient) patient = values.find(u"pid");
     if (!patient) return true;
@@ -28,30 +27,21 @@ bool ownPatient(SqlConnection& database, const SqlRow& values, const TcpRequest&
         u"SELECT 1 FROM kd_peoplerelation WHERE peopleid = :patient AND ho_id = "_s + operatorsClinic, key);
 }
 
-bool isAnothersExamination(SqlConnection& database, const SqlRow& values, const SqlValue& examination) {
-    return database.scalar<bool>(u"SELECT 1 FROM kdvex_peoplecheckhis WHERE id = ? AND peopleid <> ?"_s,
-                                 examination, values[u"peopleid"]);
-}
-
-bool ownExamination(SqlConnection& database, const SqlRow& values, const TcpRequest& request) {
-    return ownPatient(database, values, request) &&
-           !isAnothersExamination(database, values, values[u"checkindex"]);
-}
-
-bool ownResults(SqlConnection& database, const SqlRow& values, const TcpRequest& request) {
-    const auto& chosen = static_cast<const REQ_cmd_peoplechecktypelist_req&>(request).list;
-    return ownPatient(database, values, request) && std::ranges::none_of(chosen, [&](const auto& result) {
-               return isAnothersExamination(database, values, result.Checkid);
-           });
+// A result under a number that is still free would count for whoever is examined next.
+bool ownExamination(SqlConnection& database, const SqlRow& values) {
+    return ownPatient(database, values) &&
+           database.scalar<bool>(
+               u"SELECT 1 FROM kdvex_peoplecheckhis WHERE id = :checkindex AND peopleid = :peopleid"_s,
+               values);
 }
 
 // In the database, since the binding may come over another link, or after a restart.
 const QString makeFoundPatients =
     u"CREATE TABLE IF NOT EXISTS found_patients (userid INTEGER, peopleid INTEGER, PRIMARY KEY (userid, peopleid))"_s;
 
-bool ownOrFoundPatient(SqlConnection& database, const SqlRow& values, const TcpRequest& request) {
+bool ownOrFoundPatient(SqlConnection& database, const SqlRow& values) {
     database.execute(makeFoundPatients);
-    return ownPatient(database, values, request) ||
+    return ownPatient(database, values) ||
            database.scalar<bool>(
                u"SELECT 1 FROM found_patients WHERE userid = :userid AND peopleid = :peopleid"_s, values);
 }
@@ -71,7 +61,6 @@ constexpr Rule rules[] = {
     {cmd_peopleexam_req, Asker::Operator},
     {cmd_peoplestartcheck_req, Asker::Operator},
     {cmd_peoplestarttrain_req, Asker::Operator},
-    {cmd_peoplechecktypelist_req, Asker::Operator, ownResults},
     {cmd_peoplecheckmsgup_req, Asker::Colleague, ownExamination},
     {cmd_peoplesomebind_req, Asker::Colleague, ownOrFoundPatient},
 };
@@ -133,7 +122,7 @@ OfflineResp::Around Visitor::guard(const OfflineResp& resp) {
             around = resp.around](SqlConnection& database, const std::function<Bodies()>& answer) {
         if (refusal) return refusalOf(*request, refusal);
         if (!mayAsk(database, rule.asker, loggedIn, named)) return refusalOf(*request, Error::LogIn);
-        if (!rule.reach(database, values, *request)) return refusalOf(*request, Error::NotYourPatient);
+        if (!rule.reach(database, values)) return refusalOf(*request, Error::NotYourPatient);
         Bodies replies = around(database, answer);
         noteFoundPatient(database, named, replies);
         return replies;

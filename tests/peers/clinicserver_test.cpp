@@ -425,8 +425,18 @@ TEST_F(Access, AnOwnPatientDoesNotLeadToAnothersExamination) {
     auto report = NewRequest<REQ_cmd_peoplechecktypelist_req>();
     report->peopleid = 1;
     report->list.emplaceBack().set(examination, 1);
-    expectRefusal(*wang, *report, Error::NotYourPatient);
-    EXPECT_EQ(wang->codeFor<REQ_cmd_peoplecheckmsgup_req>(1, 1, examination), Error::NotYourPatient);
+    wang->write(*report);
+    EXPECT_EQ(wang->take<Model_cmd_peoplecheckid_over>().itemList.value(0).leftpostime, QString());
+
+    const int before = version();
+    auto next = file->scalar<quint32>(u"SELECT max(id) + 1 FROM kdvex_peoplecheckhis"_s);
+    for (quint32 number : {examination, next})
+        EXPECT_EQ(wang->codeFor<REQ_cmd_peoplecheckmsgup_req>(1, 2001, number), Error::NotYourPatient);
+    EXPECT_EQ(version(), before);
+
+    report->peopleid = 4;
+    wang->write(*report);
+    EXPECT_NE(wang->take<Model_cmd_peoplecheckid_over>().itemList.value(0).leftpostime, QString());
 }
 
 TEST_F(Access, AForgottenPasswordIsReplacedOnceWithinTenMinutesOfItsCode) {
