@@ -48,6 +48,12 @@ void adopt(ConnectedDeviceData& device, quint32 pid, bool isExamination) {
 }
 
 struct Relays : VQSingleton<Relays> {
+    // For the reply to a change: what the server has refused must reach neither the tablet nor a device.
+    template <auto take>
+    void ifAccepted(const Resp& reply) {
+        if (reply.isAccepted()) RespHandler(this, take)(reply);
+    }
+
     // From the devices
 
     void OnEOrientation(const Model_cmd_resp_bt_e_orientation& model) {
@@ -215,11 +221,11 @@ void registRelays() {
         {cmd_peopleinfo_suc, {relays, &Relays::OnPeopelInfoSuc}},
         {cmd_peopletraininfo_over, {relays, &Relays::OnPeopleTrainInfoOver}},
         {cmd_peopletrainoldinfo_over, {relays, &Relays::OnPeopleTrainOldInfoOver}},
-        {cmd_peoplelockscheme_suc, {relays, &Relays::OnPeopleTrainLockSuc}},
-        {cmd_peoplerecharge_suc, {relays, &Relays::OnToppedUp}},
+        {cmd_peoplelockscheme_suc, {relays, &Relays::ifAccepted<&Relays::OnPeopleTrainLockSuc>}},
+        {cmd_peoplerecharge_suc, {relays, &Relays::ifAccepted<&Relays::OnToppedUp>}},
         {cmd_sqlupdate_over, {relays, &Relays::OnUpdateLocalSql}},
-        {cmd_peoplechangejp_suc, {relays, &Relays::OnPeopleChangeJPSucc}},
-        {cmd_peoplechangedomeye_suc, {relays, &Relays::OnChangeDomeye}},
-        {cmd_peoplechangecontrol_suc, {relays, &Relays::OnChangeControlSuc}},
+        {cmd_peoplechangejp_suc, {relays, &Relays::ifAccepted<&Relays::OnPeopleChangeJPSucc>}},
+        {cmd_peoplechangedomeye_suc, {relays, &Relays::ifAccepted<&Relays::OnChangeDomeye>}},
+        {cmd_peoplechangecontrol_suc, {relays, &Relays::ifAccepted<&Relays::OnChangeControlSuc>}},
     });
 }

@@ -4,6 +4,7 @@
 #include "device/records/trainingstates.h"
 #include "engine/enginetest.h"
 #include "platform/clock.h"
+#include "support/replies.h"
 
 namespace {
 
@@ -102,6 +103,22 @@ TEST_F(Relays, TheOperatorsSettingsGoToOneDeviceAfterTheOther) {
         tick(1, 0.02);
         EXPECT_EQ(sent(), message);
     }
+}
+
+TEST_F(Relays, ARefusedChangeIsNotMade) {
+    Model_cmd_peoplechangecontrol_suc control;
+    control.voiceTipSpeed = 3;
+    Model_cmd_peoplechangejp_suc distance;
+    distance.PeopleId = 7;
+    distance.Pupillarydis = 61;
+    for (quint16 code : {quint16(Error::NotYourPatient), quint16(Error::SendAgain)}) {
+        arrive(cmd_peoplechangecontrol_suc, control, 0, code);
+        arrive(cmd_peoplechangejp_suc, distance, 0, code);
+    }
+    tick(3, 0.3);
+    EXPECT_NE(UserManager::VoiceTipSpeed, 3);
+    EXPECT_EQ(player().Pupillarydis, 0);
+    EXPECT_EQ(sent(), "");
 }
 
 TEST_F(Relays, AChangeOfInputIsAnnounced) {

@@ -32,10 +32,12 @@ public:
     }
 
     void OnToppedUp(const Resp& reply) {
+        if (reply.Code & Error::SendAgain) return;
         bool isAnswer = m_awaited.isAnswer(reply);
         ConfrimBt.setDimmed(m_awaited.any());
         auto* model = reply.as<Model_cmd_peoplerecharge_suc>();
-        if (!isAnswer || !model || model->peopleid != params<PlayerUnit>()->Pid) return;
+        if (!isAnswer || !reply.isAccepted() || !model || model->peopleid != params<PlayerUnit>()->Pid)
+            return;
 
         mAddNumInput.setText({});
         tellSuccess(u"添加训练次数成功！"_s,

@@ -74,9 +74,10 @@ public:
         RefreshView();
     }
 
-    void OnLockStored(const Model_cmd_peoplelockscheme_suc& reply) {
-        if (reply.peopleid != player().Pid) return;
-        player().ChangePeopleLockScheme(reply.is_lockscheme);
+    void OnLockStored(const Resp& reply) {
+        auto* lock = reply.as<Model_cmd_peoplelockscheme_suc>();
+        if (!reply.isAccepted() || !lock || lock->peopleid != player().Pid) return;
+        player().ChangePeopleLockScheme(lock->is_lockscheme);
         showLock();
     }
 

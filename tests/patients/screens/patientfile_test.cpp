@@ -253,7 +253,12 @@ TEST_F(PatientFile, ATopUpGoesOnceAndSucceedsOnlyForItsPatient) {
     answer(0, cmd_peoplerecharge_suc, reply);
     EXPECT_EQ(dialog(), "");
     reply.set(8, 5);
-    answer(1, cmd_peoplerecharge_suc, reply);
+    for (quint16 code : {quint16(Error::SendAgain), quint16(Error::NotYourPatient)}) {
+        arrive(cmd_peoplerecharge_suc, reply, sent[1]->TcpIndex, code);
+        EXPECT_EQ(dialog(), "");
+    }
+    topUp(8, "5");
+    answer(2, cmd_peoplerecharge_suc, reply);
     EXPECT_EQ(dialog(), "添加训练次数成功！");
     EXPECT_FALSE(UIPanelManager::IsOpen(RechargeNumScreen.panel));
 }
