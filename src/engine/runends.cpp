@@ -9,8 +9,14 @@
 #include "device/messages/control.h"
 #include "device/messages/examinations.h"
 #include "device/subgamedatamanager.h"
+#include "engine/openwork.h"
 #include "net/messages/trainings.h"
 #include "patients/usermanager.h"
+
+// Only to the operator whose work it was: the next one may be of another clinic.
+static bool mayOfferReport(quint32 peopleid) {
+    return !UserManager::hasLeft && workOperators().ofLast(peopleid) == UserManager::UserId;
+}
 
 void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport) {
     // The last result may come from a device that the patient has left meanwhile.
@@ -31,13 +37,13 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
         CacheUtil::DelGameTypeByMac(mac);
         devices().unbind(mac);
     }
-    if (UserManager::hasLeft) return;
+    if (!mayOfferReport(model.peopleid)) return;
     CommonTools::TwoBtnTip(u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, u"是"_s, u"否"_s,
                            std::move(showReport));
 }
 
 void offerTrainingReport(quint32 peopleid) {
-    if (UserManager::hasLeft) return;
+    if (!mayOfferReport(peopleid)) return;
     CommonTools::TwoBtnTip(
         u"训练结束"_s, u"训练已结束，是否查看训练报告"_s, u"是"_s, u"否"_s,
         [peopleid] {

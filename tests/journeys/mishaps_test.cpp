@@ -56,6 +56,12 @@ struct Mishap : testing::Test {
         EXPECT_TRUE(told().contains(u"是否查看"_s));
         tablet.does(format(u"press {0}group/CancelButton", dialog));
     }
+    // When another operator's work has ended.
+    void isOfferedNoReport() {
+        tablet.waitsUntil(u"the end"_s,
+                          [&] { return tablet.ask(u"SELECT is_over FROM work_operators"_s) == u"1"; });
+        tablet.does(format(u"frames 5\npass 1\nframes 20\ngone {0}ContentText 0", dialog));
+    }
     void pressesEnd(const QString& card) {
         tablet.does(format(u"press {0}StateingGo/PauseBt\n{1}\nwait {0}StateOffGo", card, sure));
     }
@@ -112,7 +118,7 @@ TEST_F(Mishap, AnExaminationGoesOnUnderOtherOperators) {
     device.finishes();
     entersAs(u"zhao"_s);
     finishes(2010);
-    declinesTheReport();
+    isOfferedNoReport();
     passesFromTo(u"zhao"_s, u"li"_s);
     isFreeAfter(0);
     EXPECT_EQ(checksDone(), u"1,2,10"_s);
@@ -133,7 +139,7 @@ TEST_F(Mishap, ADayCostsItsSessionWhoeverIsThereAtItsEnd) {
         format(u"press {0}ControlUIBt\nexpect {1}StateingGo/UserName 李明轩\nshot card.png", tabs, card));
     device.finishes();
     finishes(1012);
-    declinesTheReport();
+    isOfferedNoReport();
     passesFromTo(u"zhao"_s, u"wang.yi"_s);
     isFreeAfter(1, u"1004 1013 1012"_s);
     tablet.does(format(u"press {0}ControlUIBt\nwait {1}StateOffGo", tabs, card));
