@@ -93,7 +93,7 @@ private:
                        {this, "DownImg/ControlUIBt/Text"},
                        {this, "DownImg/ToolManagerBt/Text"},
                        {this, "DownImg/PersonManagerBt/Text"}};
-    QLatin1StringView mianEvent;  // closes the screen of the tab shown last, also after the shell was closed
+    QLatin1StringView mianEvent;  // closes the screen of the tab shown last
 };
 
 }  // namespace

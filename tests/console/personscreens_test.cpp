@@ -124,10 +124,7 @@ TEST_F(OwnPage, TheNameThatWasSentIsStored) {
     EXPECT_EQ(textAt("UpImg/Operator", viewOf(ControlCommonScreen)), "视光中心 · 王主任");
 }
 
-TEST_F(OwnPage, TheAvatarsMarkBeginsAtThePresentOne) {
-    presses("WhiteBgImg/GrayBGimg/HeadImg");
-    presses("ChangeHead/HeadGridGroup/head5");
-    presses("ChangeHead/CloseBt");
+TEST_F(OwnPage, TheAvatarsMarkBeginsAtThePresentOneAndStaysWhereItWasLeft) {
     presses("WhiteBgImg/GrayBGimg/HeadImg");
     EXPECT_TRUE(shows("ChangeHead/HeadGridGroup/head3/selectHeadObj", front()));
     savePicture(u"console/avatar"_s);
@@ -139,12 +136,16 @@ TEST_F(OwnPage, TheAvatarsMarkBeginsAtThePresentOne) {
     presses("ChangeHead/CloseBt");
     answer(cmd_updateuserface_suc);
     EXPECT_EQ(avatar() + complaints(), "touxiang_10");
+    presses("WhiteBgImg/GrayBGimg/HeadImg");
+    EXPECT_TRUE(shows("ChangeHead/HeadGridGroup/head1/selectHeadObj", front()));
+}
 
+TEST_F(OwnPage, AFaceWithoutAnAvatarHasNoMark) {
     UserManager::Faceid = 10;
     openTab();
     EXPECT_EQ(avatar() + complaints(), "[Error]index10");
     presses("WhiteBgImg/GrayBGimg/HeadImg");
-    EXPECT_FALSE(shows("ChangeHead/HeadGridGroup/head1/selectHeadObj", front()));
+    EXPECT_FALSE(shows("selectHeadObj", front()));
 }
 
 TEST_F(OwnPage, ThePasswordChangesOnlyWhenTheServerSaysSo) {

@@ -8,6 +8,13 @@
 
 extern const Screen ControlCardScreen;
 
+// What a card shows, as plain values. The card itself doesn't need it.
+struct MControlMainParam {
+    QString WorkPath, WorkStateingTx, ToolNameTx, UserName;
+    float SliderValueTx = 0;
+    bool IsPeople = false;
+};
+
 // One device on the control board. It reads the records of the device and its patient at each redraw and at
 // each press.
 class MControlItemView : public BasePanel {

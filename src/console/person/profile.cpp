@@ -61,8 +61,8 @@ public:
                 choose(face);
             });
         }
+        choose(UserManager::Faceid);
     }
-    void OnShow() override { choose(UserManager::Faceid); }
 
     void OnConfirmBt() {
         if (m_face != UserManager::Faceid) submit(ConfirmBt, change(m_face));

@@ -40,7 +40,6 @@ public:
     void OnShow() override {
         mLogic->SetIsNeedUpdate(true);
         m_pending = {};
-        if (std::exchange(m_operator, UserManager::UserId) != UserManager::UserId) m_filter.setText({});
         m_list.open();
     }
 
@@ -189,7 +188,6 @@ private:
         quint32 pid = 0;
         NetProtocols reply = {};
     } m_pending;
-    quint32 m_operator = 0;  // who saw the list last
 
     Child<InputField> m_filter{this, "WhiteBgImg/FindGo/Input"};
     PagedList<PatientRow> m_list{this,

@@ -118,15 +118,12 @@ TEST_F(PatientList, ShowsPatients) {
     EXPECT_EQ(row(1).find(u"StartTrainBt"_s).property("dimmed"), false);
 }
 
-TEST_F(PatientList, ShowsNothingOfTheOperatorBefore) {
+TEST_F(PatientList, TheSearchOutlastsAVisitAndTheRowsDoNot) {
     auto filter = view().find<InputField>(u"WhiteBgImg/FindGo/Input"_s);
     filter.setText(u"李"_s);
+    sendCommand(PanelEvents::PANEL_USERMAIN_CLOSE);
     sendCommand(PanelEvents::PANEL_USERMAIN_OPEN);
     EXPECT_EQ(filter.text(), u"李"_s);
-    sendCommand(PanelEvents::PANEL_USERMAIN_CLOSE);
-    UserManager::UserId = 2;
-    sendCommand(PanelEvents::PANEL_USERMAIN_OPEN);
-    EXPECT_EQ(filter.text(), QString());
     EXPECT_FALSE(row(0).activeSelf());
 }
 
