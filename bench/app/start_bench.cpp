@@ -1,10 +1,14 @@
+// The start to the login screen, against the least that a window costs.
+
 #include <benchmark/benchmark.h>
 #include <spawn.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 
 #include <QCoreApplication>
+#include <QElapsedTimer>
 #include <QFile>
+#include <algorithm>
 
 #include "goals.h"
 #include "platform/folders.h"
@@ -12,37 +16,59 @@
 
 namespace {
 
-// A program from its start to its end, with the memory that it took at the most.
-void runProgram(benchmark::State& state, const QString& name, const QStringList& arguments) {
-    QList<QByteArray> words = {QFile::encodeName(QCoreApplication::applicationDirPath() + u'/' + name)};
-    for (const QString& argument : arguments) words += QFile::encodeName(argument);
-    std::vector<char*> argv;
-    for (QByteArray& word : words) argv.push_back(word.data());
-    argv.push_back(nullptr);
+// A program beside this one, and what its runs took from start to end.
+class TimedProgram {
+public:
+    TimedProgram(const QString& name, const QStringList& arguments = {})
+        : m_words{QFile::encodeName(QCoreApplication::applicationDirPath() + u'/' + name)} {
+        for (const QString& argument : arguments) m_words += QFile::encodeName(argument);
+    }
 
-    for (auto _ : state) {
+    bool run() {
+        std::vector<char*> argv;
+        for (QByteArray& word : m_words) argv.push_back(word.data());
+        argv.push_back(nullptr);
+
+        QElapsedTimer timer;
+        timer.start();
         pid_t child;
         int status = -1;
-        rusage usage = {};
         if (posix_spawn(&child, argv[0], nullptr, nullptr, argv.data(), environ) == 0)
-            wait4(child, &status, 0, &usage);
-        if (status != 0) state.SkipWithError("the program failed");
-        state.counters["memory"] = static_cast<double>(usage.ru_maxrss) * 1024;
+            wait4(child, &status, 0, &m_usage);
+        m_seconds.push_back(static_cast<double>(timer.nsecsElapsed()) / 1e9);
+        return status == 0;
     }
-}
 
-void startApplication(benchmark::State& state) {
+    double medianSeconds() {
+        std::ranges::sort(m_seconds);
+        return m_seconds[m_seconds.size() / 2];
+    }
+
+    double mostMemory() const { return static_cast<double>(m_usage.ru_maxrss) * 1024; }
+
+private:
+    QList<QByteArray> m_words;
+    std::vector<double> m_seconds;
+    rusage m_usage = {};
+};
+
+// In turns, so that both meet the same load.
+void start(benchmark::State& state) {
     QString script = Folders::temporary() + u"/quit.drive"_s;
     writeWhole(script, "wait Canvas/AccountPanel\nframes 1\nquit\n");
-    runProgram(state, u"drive"_s, {u"--data"_s, Folders::temporary() + u"/tablet"_s, script});
+    TimedProgram application(u"drive"_s, {u"--data"_s, Folders::temporary() + u"/tablet"_s, script});
+    TimedProgram window(u"empty-window"_s);
+    for (auto _ : state)
+        if (!application.run() || !window.run()) return state.SkipWithError("a program failed");
+    state.counters["application"] = application.medianSeconds();
+    state.counters["window"] = window.medianSeconds();
+    state.counters["applicationMemory"] = application.mostMemory();
+    state.counters["windowMemory"] = window.mostMemory();
 }
-BENCHMARK(startApplication)->Iterations(10)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(start)->Iterations(15)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-void startEmptyWindow(benchmark::State& state) { runProgram(state, u"empty-window"_s, {}); }
-BENCHMARK(startEmptyWindow)->Iterations(10)->Unit(benchmark::kMillisecond)->UseRealTime();
-
-AddGoal time({"start to the first screen, against an empty window", "startApplication", "startEmptyWindow", 0,
-              2});
-AddGoal memory({"its memory", "startApplication:memory", "startEmptyWindow:memory", 0, 2});
+AddGoal time({"start to the first screen, against an empty window", "start:application", "start:window", 0,
+              1.6});
+AddGoal memory({"its memory", "start:applicationMemory", "start:windowMemory", 0, 2});
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The least that a window with QML in it can cost.
+// The least that a login window can cost: one label in Chinese, and one field.
 
 #include <QGuiApplication>
 #include <QQmlComponent>
@@ -10,7 +10,15 @@ int main(int argc, char** argv) {
     QGuiApplication application(argc, argv);
     QQmlEngine engine;
     QQmlComponent component(&engine);
-    component.setData("import QtQuick\nRectangle { width: 1920; height: 1080; color: 'white' }", {});
+    component.setData(R"(
+        import QtQuick
+        import QtQuick.Templates as T
+        Rectangle {
+            width: 1920; height: 1080
+            Text { id: label; text: "账号"; font { family: "Noto Sans CJK SC"; pixelSize: 26 } }
+            T.TextField { y: 72; width: 480; height: 72; font: label.font }
+        })",
+                      {});
     QQuickWindow window;
     window.resize(1920, 1080);
     qobject_cast<QQuickItem*>(component.create())->setParentItem(window.contentItem());
