@@ -1,5 +1,6 @@
 #include "platform/camera.h"
 
+#define ZX_USE_UTF8
 #include <ZXing/ReadBarcode.h>
 
 #include <QCamera>
@@ -66,7 +67,7 @@ Barcode readBarcode(const QImage& picture) {
                               static_cast<int>(grey.bytesPerLine()));
         auto found = ZXing::ReadBarcode(
             view, ZXing::DecodeHints().setFormats(EAN13 | EAN8 | Code128 | Code39).setTryHarder(true));
-        return {found.isValid() ? QString::fromStdWString(found.text()) : QString(), {}};
+        return {found.isValid() ? QString::fromStdString(found.text()) : QString(), {}};
     } catch (const std::exception& error) {
         return {{}, QString::fromUtf8(error.what())};
     }
