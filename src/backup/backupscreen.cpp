@@ -11,8 +11,8 @@
 #include "core/timer.h"
 #include "core/ui/panelmanager.h"
 #include "device/bindings.h"
-#include "device/devicedatamanager.h"
 #include "localdb/sql/sqliteasynchelper.h"
+#include "net/link/statuscodes.h"
 #include "patients/usermanager.h"
 #include "platform/clock.h"
 
@@ -36,13 +36,12 @@ void afterConfirmation(const QString& question, void (*job)(SQLiteBackupHelper&)
     });
 }
 
-// Without a clinic server the patients are the backup's now, and the number of one whom it lacks goes to the
-// next new patient. No device is at work, or there had been no restore.
-void followRestoredPatients() {
-    for (const auto& [mac, device] : devices().BluetoothConnectedDeviceDataDict()) devices().unbind(mac);
+// Without a clinic server the operators and patients are the backup's now, and the number of one whom it
+// lacks goes to the next new one. No device is at work, or there had been no restore.
+void beginAnewWithTheBackup() {
     CacheUtil::forgetAllBindings();
-    for (const auto& [pid, patient] : UserManager::PlayerDic) patient->TrainPlan = {};  // is asked for anew
-    sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
+    if (!UserManager::hasLeft) LogInAgain();
+    for (const auto& [pid, patient] : UserManager::PlayerDic) patient->TrainPlan = {};  // of those who stay
 }
 
 class BackupView : public BasePanel {
@@ -146,8 +145,8 @@ private:
     }
     static void endRestore(bool success, const QString& message) {
         Logger::Log(format(u"OnRecover issucc:{0},tips:{1}", success ? "True" : "False", message));
+        if (success && Deployment::flag("offline")) beginAnewWithTheBackup();
         toast(success ? u"恢复成功"_s : message);
-        if (success && Deployment::flag("offline")) followRestoredPatients();
     }
 
     Child<Toggle> mBackupToggle{this, "BackupToggle"};

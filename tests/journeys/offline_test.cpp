@@ -174,6 +174,7 @@ TEST_F(AloneInTheClinic, ARestoredPlanIsTheOneThatIsTrained) {
         format(u"press {0}StartTrainBt\nwait Canvas/UserControlPanel\npress {1}UserManagerBt", row, tabs));
 
     runs("RecoverToggle", u"恢复成功");
+    wang.logsIn();
     wang.binds(1, u"StartTrainBt"_s, device);
     EXPECT_TRUE(wang.waitsFor(device, u"begins"_s).startsWith(u"begins 1013"_s));
 }
@@ -190,6 +191,7 @@ TEST_F(AloneInTheClinic, APatientWhomTheBackupLacksLeavesTheListAndHerDevice) {
                card, tabs, row));
 
     runs("RecoverToggle", u"恢复成功");
+    wang.logsIn();
     wang.does(format(u"expect {0}nameTx 林小满", row));
     adds(u"何夕", "13900009012");
     wang.does(format(u"expect {0}nameTx 何夕\nexpect {0}StartTrainBt/Text 开始训练", row));
