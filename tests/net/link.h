@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <QCoreApplication>
 #include <QElapsedTimer>
 #include <QTcpServer>
 #include <QTcpSocket>
@@ -37,11 +38,16 @@ public:
     }
 
     void open() {
-        ASSERT_TRUE(m_server.listen(QHostAddress::LocalHost, m_port));
+        ASSERT_TRUE(m_server.listen(QHostAddress(host()), m_port));
         m_port = m_server.serverPort();
     }
     void stop() { m_server.close(); }
     void cut() { m_socket->abort(); }
+    // Of this process alone: on a shared one, another test may get the port while this server is stopped.
+    static QString host() {
+        return QHostAddress(0x7F80'0000 + static_cast<quint32>(QCoreApplication::applicationPid()))
+            .toString();
+    }
     quint16 port() const { return m_port; }
 
     void write(const QByteArray& bytes) { m_socket->write(bytes), m_socket->flush(); }
@@ -112,12 +118,19 @@ struct LinkTest : testing::Test, Owner {
         ClientServerProxy::Init([] {});
         SocketHelper::Instance().Init();
         auto& config = VersionCtr::OutVersionConfig.Config;
-        config.Host = u"127.0.0.1"_s;
+        config.Host = clinic.host();
         config.Port = clinic.port();
         for (auto command : {PanelEvents::PANEL_CONTROLCOMMON_CLOSE, PanelEvents::PANEL_LOGIN_VIEW_OPEN,
                              PanelEvents::CHECK_UPDATE_COMPLETE, PanelEvents::LOGIN_FAILED})
             PanelEventsCenter::sNotifier.Regist(command, {this, &LinkTest::note});
         takeLog();
+    }
+
+    // In place of the test's clinic.
+    static void useServerAt(int port) {
+        auto& config = VersionCtr::OutVersionConfig.Config;
+        config.Host = u"127.0.0.1"_s;
+        config.Port = port;
     }
 
     // Frames and sockets together, with the application's time five times as fast. A machine that

@@ -61,14 +61,14 @@ TEST_F(Link, WhoAsksDuringAnAttemptJoinsIt) {
         int connected = 0;
         void onConnected() { ++connected; }
     } other;
-    connectTo(u"127.0.0.1"_s, clinic.port());
-    connectTo(u"127.0.0.1"_s, clinic.port());
-    link.Connect(u"127.0.0.1"_s, clinic.port(), {&other, &Screen::onConnected}, {});
+    connectTo(clinic.host(), clinic.port());
+    connectTo(clinic.host(), clinic.port());
+    link.Connect(clinic.host(), clinic.port(), {&other, &Screen::onConnected}, {});
     EXPECT_EQ(connected, 0);
     ASSERT_TRUE(runUntil([&] { return link.isConnect(); }));
     EXPECT_EQ(connected, 1);
     EXPECT_EQ(other.connected, 1);
-    connectTo(u"127.0.0.1"_s, clinic.port());
+    connectTo(clinic.host(), clinic.port());
     EXPECT_EQ(connected, 2);
     EXPECT_EQ(failed, 0);
     EXPECT_TRUE(pumpUntil([&] { return clinic.connections == 1; }));
@@ -76,11 +76,11 @@ TEST_F(Link, WhoAsksDuringAnAttemptJoinsIt) {
 
 TEST_F(Link, AFailedAttemptIsToldInALaterFrame) {
     clinic.stop();
-    for (const char* ip : {"clinic.example", "", "127.0.0.1"}) {
+    for (const QString& ip : {u"clinic.example"_s, QString(), clinic.host()}) {
         failed = 0;
-        connectTo(QString::fromLatin1(ip), clinic.port());
+        connectTo(ip, clinic.port());
         EXPECT_EQ(failed, 0);
-        EXPECT_TRUE(runUntil([&] { return failed == 1; })) << ip;
+        EXPECT_TRUE(runUntil([&] { return failed == 1; })) << ip.toStdString();
     }
     EXPECT_EQ(connected, 0);
     EXPECT_EQ(takeLog().filter(u"[Error]Invalid server IP: clinic.example, ex: "_s).size(), 1);
@@ -191,7 +191,7 @@ TEST_F(Link, WhatWaitsForALoginDoesNotCutOffARecovery) {
     clinic.cut();
     ASSERT_TRUE(runUntil([&] { return !link.isConnect(); }));
     tick();
-    connectTo(u"127.0.0.1"_s, clinic.port());
+    connectTo(clinic.host(), clinic.port());
     ASSERT_TRUE(runUntil([&] { return link.isConnect(); }));
     ask();
     tick(30, 1);

@@ -27,7 +27,7 @@ TEST_F(Lost, ARequestThatBreaksTheLinkIsAnsweredOnceAfterTheNextLogin) {
     password = first[u"password"].text();
     ClinicServer server(database, {.lose = 2});
     ASSERT_TRUE(server.listen(0));
-    VersionCtr::OutVersionConfig.Config.Port = server.port();
+    useServerAt(server.port());
     InnerNetBridge::Instance().Regist(cmd_peopleinfo_suc, {this, &Lost::onPatient});
 
     NetSocketHelper::GetInstance().Connect(u"127.0.0.1"_s, server.port(), {this, &Lost::logInToClinic}, {});

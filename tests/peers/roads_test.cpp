@@ -25,7 +25,7 @@ struct Road : LinkTest {
         database.Init({}, false, true);
         account = await(database.TransactionAsync(firstAccount));
         ASSERT_TRUE(server.listen(0));
-        VersionCtr::OutVersionConfig.Config.Port = server.port();
+        useServerAt(server.port());
         ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
         bool ready = false;
         ClientServerProxy::Init([&] { ready = true; });
