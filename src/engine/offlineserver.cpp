@@ -2,6 +2,7 @@
 
 #include "core/androidproxy.h"
 #include "core/events.h"
+#include "device/bindings.h"
 #include "engine/runends.h"
 #include "localdb/handlers/handlers.h"
 #include "localdb/sql/queryrecords.h"
@@ -34,10 +35,31 @@ static void furnishForOneOperator(SqlConnection& database) {
 
 auto OfflineServer::furnishing() const -> Furnishing { return furnishForOneOperator; }
 
+// The new one gives the same numbers to other patients.
+void OfflineServer::OnDatabaseSetAside() { CacheUtil::forgetAllBindings(); }
+
 void OfflineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray&) {
     // The link would connect when the answer is overdue, and send it again after a login.
     NetSocketHelper::GetInstance().GetCacheRequestAndRemove(request->GetProtocol(), request->TcpIndex);
     answerHere(request);
+}
+
+// A device may bring a result of another database: the damaged one, or the clinic server's. Here its numbers
+// are another patient's, now or later.
+OfflineResp::Around OfflineServer::keptWithResult(const TcpRequest& request) const {
+    QString itsWork;
+    if (request.GetProtocol() == cmd_peoplecheckmsgup_req)
+        itsWork = u"SELECT 1 FROM kdvex_peoplecheckhis WHERE peopleid = :peopleid AND id = :checkindex"_s;
+    else if (request.GetProtocol() == cmd_peopletrainup_req)
+        itsWork = u"SELECT 1 FROM kdvex_peopletrainold WHERE peopleid = :peopleid"_s;
+    else
+        return {};
+    return [itsWork, values = SqlRow::of(request)](SqlConnection& database,
+                                                   const std::function<Bodies()>& answer) {
+        if (database.querySingle(itsWork, values)) return answer();
+        Logger::LogError(u"A result isn't stored: its work didn't begin in this database"_s);
+        return Bodies();
+    };
 }
 
 // What is stored is where it belongs: whatever would wait for an upload goes on at once.

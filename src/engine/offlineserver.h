@@ -27,5 +27,7 @@ public:
 private:
     Furnishing furnishing() const override;
     QString lostWithDatabase() const override { return u"原有的用户和记录"_s; }
+    void OnDatabaseSetAside() override;
     bool isReachable() const override { return true; }
+    OfflineResp::Around keptWithResult(const TcpRequest& request) const override;
 };

@@ -28,8 +28,12 @@ void WorkOperators::takeOn(quint32 pid) {
 void WorkOperators::close(quint32 pid) {
     if (!isOpen(pid)) return;
     m_rows[pid].is_over = 1;
-    SQLiteAsyncHelper::Instance().RunAsync(store, m_rows[pid]);
+    SQLiteAsyncHelper::Instance().RunAsync(markAsOver, pid);
     CacheUtil::forgetOthersBindings(pid);
+}
+
+int WorkOperators::markAsOver(SqlConnection& database, quint32 pid) {
+    return database.execute(u"UPDATE work_operators SET is_over = 1 WHERE peopleid = ?"_s, pid);
 }
 
 void OwedEnds::load(const QList<OwedEnd>& rows) {

@@ -24,6 +24,7 @@ public:
     static int store(SqlConnection& database, const WorkOperator& row);  // in the transaction of a start
     void takeOn(quint32 pid);  // what began on another tablet is the present operator's from now on
     void close(quint32 pid);
+    static int markAsOver(SqlConnection& database, quint32 pid);  // in the transaction of an end
 
 private:
     QHash<quint32, WorkOperator> m_rows;

@@ -15,7 +15,7 @@ static const QString uploads = u"cached_delayUSend_request"_s;  // answered here
 static const QString unanswered = u"cached_noback_request"_s;
 
 RECORD(DB_Cached_request, Record, (SInt32, id, protocol), (QString, request_data), (Int16, tcp_index),
-       (SInt32, status));
+       (SInt64, create_time), (SInt32, send_count), (SInt64, last_send_time), (SInt32, status));
 
 static std::shared_ptr<TcpRequest> DeserializeToTcpRequest(const DB_Cached_request& row) {
     const MessageType* type = messageType(row.protocol);
@@ -89,9 +89,8 @@ void OnlineServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {
     RequestServer::DealCache(protocol, tcpIndex, code);
     // A server that asks to send again or to log in first doesn't have it yet.
     if (code & Error::SendAgain) return;
-    if (code & Error::LogIn && isLastingChange(protocol))
-        Helper.ExecuteAsync(noteRepeats, 0, protocol,
-                            tcpIndex);  // it waits for a login that the server takes
+    if (code & Error::LogIn && isLastingChange(protocol))  // it waits for a login that the server takes
+        Helper.ExecuteAsync(noteRepeats, 0, protocol, tcpIndex);
     else
         start(*this, remove(unanswered, protocol, tcpIndex));
     if (IsNeedCacheUSendReq(protocol) && !(code & (Error::AnsweredHere | Error::LogIn | Error::Quit)))

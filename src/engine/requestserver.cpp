@@ -10,9 +10,12 @@
 #include "net/link/netsockethelper.h"
 #include "net/link/sockethelper.h"
 
+static bool isEndOfWork(int protocol) {
+    return protocol == cmd_peoplecheckend_req || protocol == cmd_peopleendtrain_req;
+}
+
 bool RequestServer::isResult(int protocol) {
-    return protocol == cmd_peoplecheckmsgup_req || protocol == cmd_peoplecheckend_req ||
-           protocol == cmd_peopletrainup_req || protocol == cmd_peopleendtrain_req;
+    return protocol == cmd_peoplecheckmsgup_req || protocol == cmd_peopletrainup_req || isEndOfWork(protocol);
 }
 
 quint32 RequestServer::patientOf(const TcpRequest& request) {
@@ -55,10 +58,12 @@ Task<bool> RequestServer::prepare() {
         workOperators().load(prepared.operators);
         owedEnds().load(prepared.owed);
     }
-    if (!prepared.setAside.isEmpty())
+    if (!prepared.setAside.isEmpty()) {
+        OnDatabaseSetAside();
         CommonTools::tell(
             format(u"平板的数据库已损坏，现已改用新的数据库。\n{0}仍在旧文件中，请联系客服人员：\n{1}",
                    lostWithDatabase(), prepared.setAside));
+    }
     co_return m_isReady = prepared.isRead && prepared.isWritable;
 }
 
@@ -115,6 +120,8 @@ Routine RequestServer::answerOnce(std::shared_ptr<TcpRequest> request) {
     const int protocol = request->GetProtocol();
     Bodies replies;
     bool isLost = false;
+    // There may be room again, and what earlier runs owe must be known at the login.
+    if (protocol == cmd_login_req && !m_isReady) co_await prepare();
     try {
         auto answered = offlineReplies({request, Helper, Error::AnsweredHere, {}});
         replies = co_await answered;
@@ -138,7 +145,9 @@ static OfflineResp::Around markedAsMade(const TcpRequest& request, OfflineResp::
                SqlConnection& database, const std::function<Bodies()>& answer) {
         if (!values[u"RandOnlyOneSign"].text().isEmpty())
             database.execute(u"REPLACE INTO last_training_result VALUES (:mac, :RandOnlyOneSign)"_s, values);
-        if (protocol == cmd_peopleendtrain_req) OwedEnds::erase(database, values[u"peopleid"].to<quint32>());
+        quint32 pid = values[u"peopleid"].to<quint32>();
+        if (protocol == cmd_peopleendtrain_req) OwedEnds::erase(database, pid);
+        if (isEndOfWork(protocol)) WorkOperators::markAsOver(database, pid);
         return inner ? inner(database, answer) : answer();
     };
 }
@@ -159,8 +168,8 @@ Routine RequestServer::storeResult(std::shared_ptr<TcpRequest> request) {
             break;
         } catch (const SqlFailed&) {
         }
-        NetSocketHelper::GetInstance().GetCacheRequestAndRemove(protocol,
-                                                                request->TcpIndex);  // no new link helps
+        // No new link helps.
+        NetSocketHelper::GetInstance().GetCacheRequestAndRemove(protocol, request->TcpIndex);
         if (!std::exchange(m_isStuck, true))
             CommonTools::tell(u"结果暂时无法保存，请检查平板的存储空间。恢复后会自动保存，并继续进行。"_s);
         co_await seconds(pause);
@@ -168,7 +177,7 @@ Routine RequestServer::storeResult(std::shared_ptr<TcpRequest> request) {
     }
     m_isStuck = false;
     if (protocol == cmd_peopleendtrain_req) owedEnds().forget(pid);
-    if (protocol == cmd_peopleendtrain_req || protocol == cmd_peoplecheckend_req) workOperators().close(pid);
+    if (isEndOfWork(protocol)) workOperators().close(pid);
 
     for (const QByteArray& body : replies) receiveLocally(body);
     if (!replies.isEmpty()) co_return;

@@ -36,7 +36,8 @@ protected:
     using Furnishing = void (*)(SqlConnection&);  // what a database needs beyond its set-up
     virtual Furnishing furnishing() const { return nullptr; }
     virtual QString lostWithDatabase() const = 0;  // for the operator, when it is damaged
-    virtual bool isReachable() const = 0;          // whoever knows the patients would answer now
+    virtual void OnDatabaseSetAside() {}
+    virtual bool isReachable() const = 0;  // whoever knows the patients would answer now
     virtual OfflineResp::Around keptWithResult(const TcpRequest&) const { return {}; }
 
     SQLiteAsyncHelper& Helper = SQLiteAsyncHelper::Instance();

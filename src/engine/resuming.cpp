@@ -1,6 +1,7 @@
 // Goes on with the examination or training day of a device that logs in again: after a lost link, after its
 // own restart, or after the tablet's.
 
+#include "core/deployment.h"
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
@@ -93,6 +94,11 @@ Routine SubGame::resume(QString mac) {
     Logger::Log(u"缓存记录，有需要重新设置的重连数据"_s);
     while (owedEnds().hasStart(pid)) co_await nextFrame();  // the server's mark isn't one of work yet
     bool isNew = !m_followed.contains(pid);
+    // Without a clinic server all work begins here. Any other is of another database, where the patient's
+    // number was somebody else's.
+    if (isNew && Deployment::flag("offline") && !workOperators().isOpen(pid) &&
+        games().GetCurTrainingUseBTParam(mac))
+        co_return leaveDay(pid, mac);
     if (isNew) co_await fetchPatient(pid);
     if (PlayerUnit* known = UserManager::GetPlayerUnit(pid); known && isDayUnderWay(*known)) {
         // The tablet died between the day's last result and its end. The end must come before the wait below:

@@ -8,6 +8,8 @@
 #include "net/messages/catalogue.h"
 #include "net/messages/checktemplates.h"
 #include "net/messages/examinations.h"
+#include "net/messages/trainings.h"
+#include "patients/gametypes.h"
 #include "patients/usermanager.h"
 
 namespace {
@@ -87,6 +89,33 @@ TEST_F(WithoutServer, ARequestThatNobodyAnswersIsLoggedAndDropped) {
         EXPECT_EQ(log.filter(line).size(), 1) << line.toStdString();
     EXPECT_TRUE(log.filter(u"ReConnectAndLogin"_s).isEmpty());
     EXPECT_EQ(clinic.connections, 0);
+}
+
+TEST_F(WithoutServer, AResultOfWorkThatBeganElsewhereIsLeftToNoPatient) {
+    addHandlers(examinationHandlers());
+    auto stored = [&] {
+        auto item = NewRequest<REQ_cmd_peopletrainup_req>();
+        item->peopleid = 1;
+        item->Send();
+        SendRequest<REQ_cmd_peoplecheckmsgup_req>(1, GAME_TYPE_ENUM::NEAR_VISION_CHECK, 1, u"A"_s);
+        enters();
+        return database.scalar<int>(
+            u"SELECT (SELECT count(*) FROM kdvex_peopletrainlist) + count(*) FROM kdvex_peoplecheckvision"_s);
+    };
+    EXPECT_EQ(stored(), 0);
+    database.executeAll(
+        uR"(INSERT INTO kdvex_peopletrainold (peopleid) VALUES (1);
+                            INSERT INTO kdvex_peoplecheckhis (id, peopleid, sortarg) VALUES (1, 1, '1'))"_s);
+    EXPECT_EQ(stored(), 2);
+}
+
+TEST_F(WithoutServer, ALoginMakesUpForASetUpThatFailed) {
+    database.executeAll(u"DROP TABLE owed_ends; CREATE INDEX owed_ends ON kd_users (account)"_s);
+    ClientServerProxy::Init({});
+    ASSERT_TRUE(pumpUntil([] { return dialog().contains(u"平板无法保存数据"_s); }));
+    database.execute(u"DROP INDEX owed_ends"_s);
+    enters();
+    EXPECT_NO_THROW(database.query(u"SELECT * FROM owed_ends"_s));
 }
 
 TEST_F(WithoutServer, ItsDatabaseAndBindingsStandApart) {

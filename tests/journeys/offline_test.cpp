@@ -4,6 +4,7 @@
 #include <QTcpServer>
 
 #include "journeys/journey.h"
+#include "platform/folders.h"
 #include "support/support.h"
 
 namespace {
@@ -146,6 +147,19 @@ TEST_F(AloneInTheClinic, TheOperatorEndsADayWithWhatWasTrained) {
     confirms(u"训练已结束，是否查看训练报告", "CancelButton");
     EXPECT_EQ(trained().join(u' '), u"1013"_s);
     showsTheDayAsDone();
+}
+
+TEST_F(AloneInTheClinic, TheWorkOfADamagedDatabaseIsStopped) {
+    prescribesTwoItems();
+    const QString card = wang.startsTraining(1, device);
+    wang.leaves();
+    ASSERT_TRUE(
+        writeWhole(wang.folder + u"/files/VQ_Database/Offline/Tolvane_Online.db"_s, QByteArray(8192, 'x')));
+    wang.does(format(u"wait {0}ContentText 20\nshot damaged.png\npress {0}group/SureButton", dialog));
+    wang.logsIn();
+    wang.does(format(u"wait {0}NoFind\npress {1}ControlUIBt", list, tabs));
+    wang.waitsFor(device, u"< REQ_cmd_req_bt_running_state"_s);
+    wang.does(format(u"wait {0}StateOffGo\ngone {1}ContentText 0", card, dialog));
 }
 
 TEST_F(AloneInTheClinic, ADayGoesOnAfterALogout) {
