@@ -6,6 +6,7 @@
 #include "engine/requestserver.h"
 #include "net/link/netsockethelper.h"
 #include "net/messages/examinations.h"
+#include "net/messages/plans.h"
 #include "net/messages/trainings.h"
 #include "net/netconfig.h"
 #include "patients/usermanager.h"
@@ -54,6 +55,8 @@ Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd st
     bool isNoted = co_await noteStart(start);
     if (!isNoted) co_return tellThatNothingIsStored();
 
+    // Another tablet may have changed the plan, or trained it. Replies keep their order.
+    if (start.kind == OwedEnd::OfDayStart) SendRequest<REQ_cmd_peopletraininfo_req>(pid);
     auto sending = ::start(*this, sendStart(request));
     while (sending->running() && isWanted(start)) co_await nextFrame();
     // A start that was accepted in time doesn't come here.
