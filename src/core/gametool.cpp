@@ -106,7 +106,10 @@ quint32 Tool::GetSecondByDateTime(const QDateTime& d) {
     return static_cast<quint32>(std::max<qint64>(d.toSecsSinceEpoch(), 0));
 }
 
-QDateTime Tool::birthdayOf(quint32 seconds) { return GetDateTime(static_cast<qint32>(seconds)); }
+QDateTime Tool::birthdayOf(quint32 seconds) {
+    bool hasPassed = seconds <= Clock::now().toSecsSinceEpoch();  // from 2038 on, the sign alone doesn't tell
+    return GetDateTime(hasPassed ? qint64{seconds} : static_cast<qint32>(seconds));
+}
 
 int Tool::GetAge(quint32 birthday) {
     int years = Clock::now().date().year() - birthdayOf(birthday).date().year();

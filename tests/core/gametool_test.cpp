@@ -57,6 +57,8 @@ TEST_F(Time, CountsAgesByCalendarYears) {
     EXPECT_EQ(age({2023, 12, 31}), 1);
     EXPECT_EQ(age({2014, 12, 31}), 10);
     EXPECT_EQ(Tool::GetAge(static_cast<quint32>(QDate(1964, 7, 1).startOfDay().toSecsSinceEpoch())), 60);
+    now = now.addYears(24);
+    EXPECT_EQ(age({2040, 1, 1}), 8);
 }
 
 TEST(GameTool, FindsTheTabletsAddresses) {
