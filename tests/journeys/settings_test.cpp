@@ -25,6 +25,14 @@ void sets(Operator& operator_, const char* widget, const char* option, const QSt
                           widget, option, picture));
 }
 
+// He is told that it has to wait.
+void setsWithoutTheServer(Operator& operator_, Clinic& clinic) {
+    clinic.stop();
+    operator_.does(u"wait TopCanvas/NetWarnPanel"_s);
+    sets(operator_, "TrainingStereoItem/stereo/trianTimeDropdown", "100''", u"without-a-server"_s);
+    operator_.does(format(u"wait {0}ContentText\nshot waits.png\npress {0}group/SureButton", dialog));
+}
+
 TEST(Settings, OfEveryTrainingReachTheServerAndTheDevice) {
     const struct {
         const char *item, *widget, *option, *column, *stored, *message, *running;
@@ -84,6 +92,22 @@ TEST(Settings, OfEveryTrainingReachTheServerAndTheDevice) {
                 HasSubstr(R"(\"LeftEyeNegative\":1040,)"));
 }
 
+TEST(Settings, ThatAnotherTabletHasChangedHoldForTheDayThatBeginsHere) {
+    Clinic clinic;
+    clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=400"_s});
+    Operator wang(clinic);
+    Device device(clinic);
+    wang.logsIn();
+    wang.does(u"press Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row[0]/StartTrainBt"_s);
+    const QString card = wang.findsCard(device);
+    wang.does(format(u"expect {0}WorkStateingTx 参数设置中\npress {0}StateOffGo/AddUserBt", card));
+
+    clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=100"_s});
+    wang.does(format(u"press {0}StateingGo/PlayChangeBt", card));
+    EXPECT_THAT(wang.waitsFor(device, u"< REQ_cmd_req_bt_training_params"_s).toStdString(),
+                HasSubstr(R"(\"Stere\":100,)"));
+}
+
 TEST(Settings, ThatComeLateChangeNothingForAnotherPatient) {
     Clinic clinic;
     for (int patient : {1, 2}) clinic.prescribe(patient, {u"traintype=41 sumtime=600 stere=400"_s});
@@ -95,8 +119,7 @@ TEST(Settings, ThatComeLateChangeNothingForAnotherPatient) {
     const QString cards[] = {wang.findsCard(first), wang.findsCard(second)};
 
     wang.opensLiveView(cards[0]);
-    clinic.stop();
-    sets(wang, "TrainingStereoItem/stereo/trianTimeDropdown", "100''", u"without-a-server"_s);
+    setsWithoutTheServer(wang, clinic);
     opensThePopup(wang);
     wang.does(format(u"press {0}backFullScreenBt", settingsPopup));
     wang.opensLiveView(cards[1]);
@@ -120,8 +143,7 @@ TEST(Settings, ThatAreAnsweredAfterTheViewWasLeftReachTheDeviceAndStayInThePlan)
     Device device(clinic);
     wang.logsIn();
     wang.opensLiveView(wang.startsTraining(1, device));
-    clinic.stop();
-    sets(wang, "TrainingStereoItem/stereo/trianTimeDropdown", "100''", u"without-a-server"_s);
+    setsWithoutTheServer(wang, clinic);
     opensThePopup(wang);
     wang.does(format(u"press {0}backFullScreenBt\ngone Canvas/TrainingPanel", settingsPopup));
     clinic.start();

@@ -3,10 +3,12 @@
 #include <optional>
 
 #include "core/logger.h"
+#include "core/overlays/dialogs.h"
 #include "core/records/fields.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/trainings.h"
 #include "device/subgamedatamanager.h"
+#include "net/link/netsockethelper.h"
 #include "patients/usermanager.h"
 #include "trainings/settings/trainingsettings.h"
 #include "views/livepopup.h"
@@ -61,7 +63,13 @@ public:
 
     // Place and planned time stay those of the plan.
     void OnConfirm() override {
-        if (m_isPlanned && m_player == player()) PlanChanges::send(m_form->item());
+        if (!m_isPlanned || m_player != player()) return;
+        PlanChanges::send(m_form->item());
+        // An item that ends before the change is answered writes its old values back.
+        if (NetSocketHelper::GetInstance().isWarning())
+            CommonTools::tell(
+                u"与服务器的连接已断开，修改将在恢复连接后生效。\n"
+                u"若本项训练在此之前结束，请在方案中重新修改。"_s);
     }
 
 private:
