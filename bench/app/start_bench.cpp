@@ -55,7 +55,7 @@ private:
 // In turns, so that both meet the same load.
 void start(benchmark::State& state) {
     QString script = Folders::temporary() + u"/quit.drive"_s;
-    writeWhole(script, "wait Canvas/AccountPanel\nframes 1\nquit\n");
+    writeWhole(script, "wait Canvas/AccountPanel\nquit\n");  // a script begins behind the first drawn frame
     TimedProgram application(u"drive"_s, {u"--data"_s, Folders::temporary() + u"/tablet"_s, script});
     TimedProgram window(u"empty-window"_s);
     for (auto _ : state)
