@@ -1,7 +1,9 @@
 #include "platform/scene.h"
 
 #include <QFile>
+#include <QFontDatabase>
 #include <QGuiApplication>
+#include <QImageReader>
 #include <QQmlComponent>
 #include <QQmlContext>
 #include <QQmlEngine>
@@ -14,6 +16,7 @@
 #include "platform/kititems.h"
 #include "platform/log.h"
 #include "platform/pictures.h"
+#include "platform/worker.h"
 
 namespace {
 
@@ -309,6 +312,9 @@ void SceneObject::forget(const char* signal) const {
 }
 
 void Scene::open(const QString& title) {
+    // The fonts and the readers of pictures are looked up while the first templates load.
+    runOnWorker([] { QFontDatabase::families(); });
+    runOnWorker([] { QImageReader::supportedImageFormats(); });
     QGuiApplication::styleHints()->setStartDragDistance(8);
     theWindow = new QQuickWindow;
     theWindow->setTitle(title);
