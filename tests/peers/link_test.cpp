@@ -63,9 +63,10 @@ TEST_F(Killed, EachTopUpAndEachNewPatientIsThereOnce) {
     constexpr int kills = 45, pairs = 3;
     // Below the ports that the system gives to clients, and those of the journeys.
     auto isFree = [](int port) { return QTcpServer().listen(QHostAddress::LocalHost, port); };
-    int& port = VersionCtr::OutVersionConfig.Config.Port;
+    int port;
     do port = QRandomGenerator::global()->bounded(2000, 8000);
     while (!isFree(port) || !isFree(port + 1));
+    useServerAt(port);
     for (int protocol : {cmd_peoplerecharge_suc, cmd_newpeople_suc, cmd_newpeople_err})
         InnerNetBridge::Instance().Regist(protocol, {this, &Killed::onAnswer});
     startServer();
