@@ -37,6 +37,8 @@ public:
     void EndCheck(quint32 peopleid);                   // by the operator
 
     void BeginTraining(const QString& mac);  // the current item of the device's patient, from zero
+    // From its card: the same for a day under way, which may be another tablet's, and over by now.
+    void continueTraining(quint32 peopleid, const QString& mac);
     // The state is an EndedBy. A day ends once, however often this is called.
     void EndTraining(quint32 peopleid, const QString& mac, quint32 state);
     // From its card. With the device gone, the patient may have finished the day on another tablet.
@@ -68,6 +70,7 @@ private:
     void OnPeopleStartTrainPreOver(const Resp& message);
     void OnPeopleStartTrainSuc(const Model_cmd_peoplestarttrain_suc& reply);
     Routine beginDay(Model_cmd_peoplestarttrain_suc reply);
+    Routine continueUnlessOver(quint32 pid, QString mac);
     template <class Refusal>
     void OnPeopleStartTrainErr(const Refusal& reply);
     void OnAfterSetTrainingParam(const Model_cmd_resp_bt_after_setparams_serial& model);

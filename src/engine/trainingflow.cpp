@@ -16,6 +16,7 @@
 #include "engine/subgame.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
+#include "net/link/netsockethelper.h"
 #include "net/messages/trainings.h"
 #include "net/netconfig.h"
 #include "patients/gametypes.h"
@@ -73,6 +74,28 @@ Routine SubGame::beginDay(Model_cmd_peoplestarttrain_suc reply) {
                           reply.levelpos, reply.verticalpos);
     }
     if (!devices().servesAnother(reply.Mac, reply.Pid)) BeginTraining(reply.Mac);
+}
+
+void SubGame::continueTraining(quint32 peopleid, const QString& mac) {
+    // Of a day that is only known by the server's mark, the server says whether it lets one start.
+    if (PlayerUnit* player = patientAt(mac); player && player->TrainState() == DayState::Idle)
+        ClientServerProxy::Current().startRun(NewRequest<REQ_cmd_peoplestarttrainpre_req>(peopleid, mac));
+    else if (workOperators().isOpen(peopleid) || !NetSocketHelper::GetInstance().isLoggedIn())
+        BeginTraining(mac);
+    else
+        start(*this, continueUnlessOver(peopleid, mac));
+}
+
+// What is in memory may be left from an earlier day.
+Routine SubGame::continueUnlessOver(quint32 pid, QString mac) {
+    SendRequest<REQ_cmd_peopletrainoldinfo_req>(pid);
+    Answer<bool> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(pid));
+    co_await answer;
+    PlayerUnit* player = patientAt(mac);
+    if (!player || player->Pid != pid || workOperators().isOpen(pid)) co_return;  // or pressed twice
+    if (player->SvrTrainState != ServerDay::None) co_return BeginTraining(mac);
+    leaveDay(pid, mac);
+    CommonTools::tell(u"该用户的这次训练已经结束。"_s);
 }
 
 template <class Refusal>

@@ -55,7 +55,9 @@ Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd st
     bool isNoted = co_await noteStart(start);
     if (!isNoted) co_return tellThatNothingIsStored();
 
-    // Another tablet may have changed the plan, or trained it. Replies keep their order.
+    // Another tablet may have changed the pupillary distance or the plan, or trained it. Replies keep their
+    // order.
+    SendRequest<REQ_cmd_peopleinfo_req>(pid);
     if (start.kind == OwedEnd::OfDayStart) SendRequest<REQ_cmd_peopletraininfo_req>(pid);
     auto sending = ::start(*this, sendStart(request));
     while (sending->running() && isWanted(start)) co_await nextFrame();

@@ -197,7 +197,7 @@ void MControlItemView::take(CardStep step) {
         case PrepareTraining:
             return ClientServerProxy::Current().startRun(
                 NewRequest<REQ_cmd_peoplestarttrainpre_req>(p->Pid, mac));
-        case BeginTraining: return SubGame::Instance().BeginTraining(mac);
+        case BeginTraining: return SubGame::Instance().continueTraining(p->Pid, mac);
         case Pause: return order(RUNNING_STATE::PAUSE);
         case Resume: return order(RUNNING_STATE::RESUME);
         case EndCheck: return SubGame::Instance().EndCheck(p->Pid);
