@@ -222,12 +222,17 @@ TEST_F(PatientAtWork, TrainsOnWithANewPupillaryDistance) {
 }
 
 TEST_F(PatientAtWork, IsExaminedOnWithANewPupillaryDistance) {
-    wang.startsExamination(1, device, {1, 7});
+    QString card = wang.startsExamination(1, device, {1, 7});
     saves(u"type {0}EyeDistance/Input 71"_s);
     confirms(u"用户信息修改成功");
     wang.waitsUntil(u"the distance that the next check is started with"_s, [&] {
         return wang.ask(u"SELECT pupillarydispro FROM kd_people WHERE peopleid = 1"_s) == u"71";
     });
+    wang.does(format(u"press {0}ControlUIBt", tabs));
+    wang.opensLiveView(card);
+    wang.does(
+        u"press Canvas/TrainingPanel/VisualExamination/spreadBt\npress TopCanvas/GameItem/GameItemGo/Content/restartBt"_s);
+    EXPECT_TRUE(wang.waitsFor(device, u"< REQ_cmd_req_restart_check_train"_s).contains(u":71,"_s));
     device.finishes();
     wang.waitsFor(device, u"begins 2007"_s);
 }

@@ -11,6 +11,7 @@
 #include "engine/subgame.h"
 #include "net/awaited.h"
 #include "net/innernetbridge.h"
+#include "net/link/netsockethelper.h"
 #include "net/messages/examinations.h"
 #include "patients/manualtests.h"
 #include "patients/optiontables.h"
@@ -105,6 +106,7 @@ public:
         auto* mod = params<UserParamViewMod>();
         mPlayer = mod && mod->ShowType == UserParamViewMod::Edit ? mod->Player : nullptr;
         m_awaited.clear();
+        m_question.clear();
         m_isRefused = false;
         m_scanner->StopScanning();
 
@@ -144,17 +146,28 @@ public:
 
     void SendNetReq() {
         constexpr double patience = 10;  // seconds, in which another press would only store it twice
-        if (m_awaited.any() && Frames::instance().time() < m_sentAt + patience) return;
+        if ((m_awaited.any() || m_question.any()) && Frames::instance().time() < m_sentAt + patience) return;
         // This very press has ended the editing of an entry, which was refused.
         if (UIPanelManager::IsOpen(TipPanelScreen.panel)) return;
-        if (NameInput.text().isEmpty()) return CommonTools::tell(u"姓名不能为空！！"_s);
-        if (!PhoneInput.text().trimmed().isEmpty() && !Tool::CheckPhoneIsAble(PhoneInput.text()))
-            return CommonTools::tell(u"请输入正确的电话号码"_s);
+        if (!acceptsInputs()) return;
         m_sentAt = Frames::instance().time();
+        // A change has all fields and both states, which another tablet may have changed under the form.
+        if (mPlayer && NetSocketHelper::GetInstance().isLoggedIn())
+            return m_question.send(NewRequest<REQ_cmd_peopleinfo_req>(mPlayer->Pid));
         if (mPlayer) return saveChanges();
         auto request = NewRequest<REQ_cmd_newpeople_req>();
         fill(*request);
         m_awaited.send(request);
+    }
+
+    void OnPatientKnown(const Resp& reply) {
+        if (m_question.isAnswer(reply) && acceptsInputs()) saveChanges();
+    }
+
+    // What was confirmed isn't lost with a server that is slow to answer.
+    void OnBack() {
+        if (m_question.any() && acceptsInputs()) saveChanges();
+        Close();
     }
 
     void OnSearch() {
@@ -240,6 +253,17 @@ private:
         }
     }
 
+    // Tells the operator when it doesn't.
+    bool acceptsInputs() const {
+        if (NameInput.text().isEmpty())
+            CommonTools::tell(u"姓名不能为空！！"_s);
+        else if (!PhoneInput.text().trimmed().isEmpty() && !Tool::CheckPhoneIsAble(PhoneInput.text()))
+            CommonTools::tell(u"请输入正确的电话号码"_s);
+        else
+            return true;
+        return false;
+    }
+
     bool isTraining() const { return mPlayer && mPlayer->SvrTrainState != ServerDay::None; }
     bool isExamined() const { return mPlayer && mPlayer->SvrCheckState() == ServerCheck::Running; }
 
@@ -265,16 +289,18 @@ private:
     }
 
     void saveChanges() {
+        m_question.clear();
         bool endsCheck = m_examination.isLeft(), endsTraining = m_training.isLeft();
         auto change = NewRequest<REQ_cmd_peopleupdate_req>();
-        // After a refusal the patient may have a distance already that the server hasn't.
-        bool isChanged = fill(*change) || endsCheck || endsTraining || m_isRefused;
-        m_isRefused = false;
+        // After a refusal the device may have a distance already that the server hasn't.
+        bool wasRefused = std::exchange(m_isRefused, false);
+        bool isChanged = fill(*change) || endsCheck || endsTraining || wasRefused;
         auto entries = manualEntries();
         if (!isChanged && !entries) return CommonTools::tell(u"信息未修改，请修改信息后再提交！！"_s);
 
         if (isChanged) {
-            tellDevice(change->pupillarydis);
+            bool isNewDistance = change->pupillarydis != mPlayer->Pupillarydis;
+            tellDevice(change->pupillarydis, isNewDistance || wasRefused);
             if (endsCheck && mPlayer->ToWorking == Errand::Examination)
                 SubGame::Instance().EndCheck(mPlayer->Pid);
             if (endsTraining) endTraining();
@@ -282,16 +308,16 @@ private:
             change->checkstatus = m_examination.isOver() ? ServerCheck::None : mPlayer->SvrCheckState();
             change->trainstatus = m_training.isOver() ? ServerDay::None : mPlayer->SvrTrainState;
             m_awaited.send(change);
+            // The answer to the change doesn't bring it, and a reset of the lenses would take the old one.
+            if (isNewDistance) SendRequest<REQ_cmd_peopleinfo_req>(mPlayer->Pid);
         }
         if (entries) m_awaited.send(entries);
     }
 
-    void tellDevice(quint32 distance) {
+    void tellDevice(quint32 distance, bool isNew) {
         Logger::Log(format(u"mPlayer.Mac==={0},ed==={1},mPlayer.Pupillarydis==={2}", mPlayer->Mac, distance,
                            mPlayer->Pupillarydis));
-        if (mPlayer->Mac.isEmpty() || distance == mPlayer->Pupillarydis ||
-            mPlayer->TrainState() == DayState::Idle)
-            return;
+        if (mPlayer->Mac.isEmpty() || !isNew || mPlayer->TrainState() == DayState::Idle) return;
         NewDeviceRequest<REQ_cmd_req_bt_up_param>(mPlayer->Mac, distance)->Send();
         mPlayer->UpdatePJ(distance);  // else the day's next item would set the old one again
     }
@@ -364,6 +390,7 @@ private:
     BoundedSlider EyeDistance{GameConfig::PUPIL_DISTANCE_LOW, GameConfig::PUPIL_DISTANCE_HIGHT, u"mm"_s};
     std::optional<AndroidBarcodeScanner> m_scanner;
     Awaited m_awaited;
+    Awaited m_question;  // for the patient's record, before a change of it
     double m_sentAt = 0;
     bool m_isRefused = false;
 
@@ -390,7 +417,8 @@ const Screen UserAddParameScreen = {
     .open = PanelEvents::PANEL_USERADDPARAME_OPEN,
     .close = PanelEvents::PANEL_USERADDPARAME_CLOSE,
     .takes = takesOrBlank<UserParamViewMod>,
-    .hears = {hears(cmd_newpeople_suc, &UserAddParameView::OnAdded),
+    .hears = {hears(cmd_peopleinfo_suc, &UserAddParameView::OnPatientKnown),
+              hears(cmd_newpeople_suc, &UserAddParameView::OnAdded),
               hears(cmd_newpeople_err, &UserAddParameView::OnAddErr),
               hears(cmd_peopleupdate_suc, &UserAddParameView::OnChanged),
               hears(cmd_peopleupdate_err, &UserAddParameView::OnUpPeopleErr),
@@ -398,7 +426,7 @@ const Screen UserAddParameScreen = {
               hears(cmd_peopledel_suc, &UserAddParameView::OnDeleted),
               hears(cmd_peoplesome_suc, &UserAddParameView::OnFound),
               hears(cmd_peoplesome_err, &UserAddParameView::OnNotFound)},
-    .buttons = {press("TitleImg/BackBt", &BasePanel::Close),
+    .buttons = {press("TitleImg/BackBt", &UserAddParameView::OnBack),
                 press("ConfirmBt", &UserAddParameView::SendNetReq),
                 press("SureBt", &UserAddParameView::SendNetReq), press("DelBt", &UserAddParameView::OnDelete),
                 press(content + u"searchingBt"_s, &UserAddParameView::OnSearch),
