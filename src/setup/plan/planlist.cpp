@@ -2,8 +2,10 @@
 
 #include "core/overlays/dialogs.h"
 #include "core/ui/pagedlist.h"
+#include "net/awaited.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
+#include "net/link/netsockethelper.h"
 #include "patients/screenparams.h"
 #include "platform/tween.h"
 #include "setup/plan/planchanges.h"
@@ -66,6 +68,8 @@ public:
     void OnPatientChanged(quint32 pid) {
         if (pid == player().Pid) RefreshView();
     }
+
+    void OnPlanKnown(const Resp& reply) { m_question.isAnswer(reply); }
 
     void OnItemStored(const PlanChanges::Stored& stored) {
         const PlanItem& item = stored.item;
@@ -204,8 +208,18 @@ private:
     // plan names are out of date, and no request may be made of them.
     Routine Change(ProjectGo* row, ProjectGo* other) {
         setMoving(true);
+        double until = Frames::instance().time() + patience;
         if (row != other) {
-            for (const PlanItem& item : exchanged(mShowList, row->idx, other->idx)) {
+            // A move has all values of its items, which another tablet may have changed since they were
+            // shown.
+            if (NetSocketHelper::GetInstance().isLoggedIn())
+                m_question.send(NewRequest<REQ_cmd_peopletraininfo_req>(player().Pid));
+            while (m_question.any() && Frames::instance().time() < until) co_await nextFrame();
+            const QList<PlanItem> items = inOrder(player().TrainPlan);
+            if (m_question.any() ||
+                !std::ranges::equal(items, mShowList, {}, &PlanItem::traintype, &PlanItem::traintype))
+                co_return settle();
+            for (const PlanItem& item : exchanged(items, row->idx, other->idx)) {
                 PlanChanges::move(item);
                 m_due += item.traintype;
             }
@@ -213,7 +227,6 @@ private:
         }
         row->go.setOverSiblings(true);
         co_await slide(row, other->idx);
-        double until = Frames::instance().time() + patience;
         while (!m_due.isEmpty() && Frames::instance().time() < until) co_await nextFrame();
         settle();
     }
@@ -224,6 +237,7 @@ private:
     }
 
     void settle() {
+        m_question.clear();
         m_due.clear();
         mStartGo = nullptr;
         setMoving(false);
@@ -241,6 +255,7 @@ private:
     ProjectGo* mStartGo = nullptr;  // under the finger
     QPointF lastPos;
     bool m_isMoving = false;
+    Awaited m_question;    // for the plan, before a move
     QList<quint32> m_due;  // the items whose new places the server has yet to confirm
 
     Child<Text> m_playerText{this, "PlayerText"};
@@ -267,6 +282,7 @@ const Screen UserChangeProjectScreen = {
               hears(PanelEvents::EVENT_TRAININFO_REFRESH, &UserChangeProjectView::OnPatientChanged),
               hears(PlanChanges::ITEM_DELETED, &UserChangeProjectView::OnPatientChanged),
               hears(PlanChanges::ITEM_STORED, &UserChangeProjectView::OnItemStored),
+              hears(cmd_peopletraininfo_over, &UserChangeProjectView::OnPlanKnown),
               hears(cmd_peopletrainup_suc, &UserChangeProjectView::fetchProgress),
               hears(cmd_peoplelockscheme_suc, &UserChangeProjectView::OnLockStored)},
     .buttons = {press("TitleImg/BackBt", &UserChangeProjectView::OnCloseBt),
