@@ -103,7 +103,7 @@ private:
         // Between two games the last picture stays. A device may tell a game's type before its id.
         if (!now.view && (now.type == 0 || now.type == GAME_TYPE_ENUM::NONE || !hasReported)) return;
         leave();
-        enter();
+        if (mIsOpen) enter();  // the dialog that has gone may have been that of a logout
     }
 
     Routine watch() {

@@ -108,6 +108,18 @@ TEST_F(Host, FollowsTheDeviceToItsNextGameWithoutWhatWasOpen) {
     EXPECT_THAT(dialogText(), HasSubstr("内容暂时无法正常显示"));
 }
 
+// As the dialog does that tells an operator that he is thrown out.
+TEST_F(Host, ShowsNoNextGameWhenItsDialogTakesItAlong) {
+    open(NEAR_VISION_CHECK);
+    auto dialog = TipPanelParam::Get();
+    dialog->OnLeave = [] { sendCommand(PanelEvents::PANEL_TRAINING_CLOSE); };
+    sendCommand(PanelEvents::PANEL_TIP_OPEN, dialog);
+    device->GameType = BCC_CHECK;
+    tick();
+    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(openMac(), QString());
+}
+
 TEST_F(Host, ClosesAtAnyLoginAndWhenItsPatientHasGone) {
     open(NEAR_VISION_CHECK);
     EXPECT_EQ(openMac(), device->Mac);
