@@ -18,6 +18,7 @@ public:
     void load(const QList<WorkOperator>& rows);  // that the database has
 
     bool isOpen(quint32 pid) const { return m_rows.contains(pid) && !m_rows[pid].is_over; }
+    bool isOver(quint32 pid) const { return m_rows.contains(pid) && m_rows[pid].is_over; }
     quint32 of(quint32 pid) const;      // of the open work; without any, the operator who is logged in
     quint32 ofLast(quint32 pid) const;  // also when it is over: a result may come late
 

@@ -28,6 +28,8 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
     }
 
     PlayerUnit* player = UserManager::GetPlayerUnit(model.peopleid);
+    // The device repeats a last result that the tablet stored before its restart.
+    if (!player && workOperators().isOver(model.peopleid)) return;
     if (!player) {
         Logger::LogError(format(u"OnTCPUpCheckSuc PlayerUnit==null peopleid:{0}", model.peopleid));
         return CommonTools::OneBtnTip(u"错误"_s, u"训练用户数据错误"_s, u"确定"_s);

@@ -7,6 +7,7 @@
 #include "device/messages/examinations.h"
 #include "device/messages/trainings.h"
 #include "device/subgamedatamanager.h"
+#include "engine/openwork.h"
 #include "net/link.h"
 #include "net/link/networkquality.h"
 #include "net/messages/account.h"
@@ -518,6 +519,17 @@ TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {
     model.peopleid = 6;
     server.PeopleCheckMsgUpSucEnd(model);
     EXPECT_EQ(dialog(), u"错误/训练用户数据错误/确定"_s);
+}
+
+// The tablet died before it had acknowledged the result, and doesn't know the patient any more.
+TEST_F(Ends, ALastResultThatComesAgainAfterARestartIsNoError) {
+    WorkOperator ended;
+    ended.set(6, 42, 1);
+    workOperators().load({ended});
+    Model_cmd_peoplecheckmsgup_suc model;
+    model.set(42, 6, 0, u"B"_s, 77);
+    server.PeopleCheckMsgUpSucEnd(model);
+    EXPECT_EQ(dialog(), QString());
 }
 
 TEST_F(Ends, TheOperatorEndsATraining) {
