@@ -2,6 +2,7 @@
 
 #include <QGuiApplication>
 #include <QInputMethodEvent>
+#include <QPointer>
 #include <QQuickItem>
 #include <QQuickWindow>
 #include <QRegularExpression>
@@ -291,7 +292,7 @@ Routine Script::choose(QString path, QString option) {
     if (index < 0) throw Failure{u"it offers only "_s + dropdown.options().join(u", "_s)};
     QPointF place = middle(dropdown.item());
     co_await touch(place, place);
-    auto* list = dropdown.property("optionList").value<QQuickItem*>();
+    QPointer<QQuickItem> list = dropdown.property("optionList").value<QQuickItem*>();  // its screen may go
     QMetaObject::invokeMethod(list, "positionViewAtIndex", Q_ARG(int, static_cast<int>(index)),
                               Q_ARG(int, 4));
     co_await nextFrame();
