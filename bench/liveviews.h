@@ -12,6 +12,8 @@
 #include "platform/frames.h"
 #include "screens.h"
 
+// What the measurements of live views share.
+
 template <class Work>
 double secondsOf(Work work) {
     QElapsedTimer clock;

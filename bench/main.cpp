@@ -1,3 +1,5 @@
+// The program bench: it counts allocations, runs the measurements and holds them against their goals.
+
 #include <benchmark/benchmark.h>
 
 #include <QGuiApplication>

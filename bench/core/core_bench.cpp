@@ -1,3 +1,5 @@
+// What an idle frame, a command and a line of the log cost.
+
 #include <benchmark/benchmark.h>
 
 #include <cstdio>

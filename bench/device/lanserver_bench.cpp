@@ -1,3 +1,5 @@
+// The devices' server: a package on its way, and the live states of many devices.
+
 #include <benchmark/benchmark.h>
 #include <netinet/in.h>
 #include <unistd.h>

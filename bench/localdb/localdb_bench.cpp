@@ -1,3 +1,5 @@
+// A page of the patient list in a large clinic, against the bare SQL.
+
 #include <benchmark/benchmark.h>
 #include <sqlite3.h>
 

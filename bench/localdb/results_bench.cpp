@@ -1,3 +1,5 @@
+// What it costs to store a result and to draw its consequences.
+
 #include <benchmark/benchmark.h>
 
 #include <QCoreApplication>

@@ -1,3 +1,5 @@
+// The frames of the patient list, against those of an empty screen.
+
 #include <benchmark/benchmark.h>
 
 #include <QCoreApplication>

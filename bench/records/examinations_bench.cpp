@@ -1,3 +1,5 @@
+// A full report on screen, and a page of a long list of examinations.
+
 #include <benchmark/benchmark.h>
 #include <sqlite3.h>
 

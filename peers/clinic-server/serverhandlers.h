@@ -2,6 +2,8 @@
 
 #include "localdb/handlers/answering.h"
 
+// What only a server does with a request: it keeps the databases of its tablets up to date.
+
 // The starts, to whose answers a server adds the statements for the tablet's database. For addHandlers().
 std::span<const OfflineHandler> serverHandlers();
 

@@ -5,6 +5,8 @@
 #include "core/ui/screen.h"
 #include "patients/playerunit.h"
 
+// The frame of the operator's screens, and what it and its tabs are opened with.
+
 // The tabs of the main shell.
 enum class CONTROL_ENUM { UserManager = 0, ControlUI = 1, ToolManager = 2, PersonManager = 3 };
 

@@ -5,6 +5,8 @@
 
 #include "core/singleton.h"
 
+// What the tablet knows of the examinations that run on its devices.
+
 struct Model_cmd_resp_bt_blend_confirm;
 struct Model_cmd_resp_bt_sys_blend_init_param;
 

@@ -5,6 +5,8 @@
 #include "net/messages/examinations.h"
 #include "net/resp.h"
 
+// What the end of an examination or a training day does to its device, its patient and the screen.
+
 // Ends an examination on the device, at the patient and on screen, and offers its report.
 void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport);
 

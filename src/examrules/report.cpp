@@ -4,6 +4,7 @@
 #include "examrules/results.h"
 #include "net/messages/examinations.h"
 #include "patients/gametypes.h"
+#include "patients/reportedvalues.h"
 
 // With the fields of the closing message.
 static const QString profile =
@@ -18,9 +19,9 @@ static Report newReport(SqlConnection& database, const SqlRow& values, const Wor
         FROM (SELECT strftime('%Y', :now) - strftime('%Y', birthday) AS years FROM kd_people
               WHERE peopleid = :peopleid))"_s,
         values);
-    int points =
-        database.scalar<int>(u"SELECT fuzzypoint FROM kd_users_msg WHERE userid = :userid"_s, values);
-    return {wording, age, points == 7};
+    auto points =
+        database.scalar<quint32>(u"SELECT fuzzypoint FROM kd_users_msg WHERE userid = :userid"_s, values);
+    return {wording, age, points == allFusionPoints};
 }
 
 // Without a result it has its type alone.

@@ -4,6 +4,7 @@
 
 #include "core/logger.h"
 #include "patients/gametypes.h"
+#include "patients/reportedvalues.h"
 #include "patients/usermanager.h"
 
 const QStringList SubGameConfig::G_GLASS_List =
@@ -78,7 +79,7 @@ QString SubGameConfig::GetGameTypeName(quint32 type) {
 
 QString SubGameConfig::GetDescribeStrs(quint32 type, quint32 gameId, quint32 sort) {
     // Three points to record instead of one
-    if (type == GAME_TYPE_ENUM::BLEND_CHECK) sort = UserManager::Fuzzypoint == 7;
+    if (type == GAME_TYPE_ENUM::BLEND_CHECK) sort = UserManager::Fuzzypoint == allFusionPoints;
     const TrainingGame* game = trainingGame(type, gameId);
     const GameType* row = gameType(type);
     if (game && !game->help.isEmpty()) return textOrLast(game->help, sort);

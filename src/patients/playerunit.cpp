@@ -48,7 +48,7 @@ void PlayerUnit::SetComtimees(quint32 count) {
 
 void PlayerUnit::SetSvrCheckState(quint32 state) {
     mSvrCheckState = state;
-    if (state == 0) examinationData.ClearCheck(Pid);
+    if (state == ServerCheck::None) examinationData.ClearCheck(Pid);
 }
 
 void PlayerUnit::SetTrainState(DayState state) {

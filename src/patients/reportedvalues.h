@@ -11,5 +11,10 @@ inline std::optional<double> decimal(const QString& text) {  // "+2.50"
     return isNumber && qIsFinite(value) ? std::optional(value) : std::nullopt;
 }
 
+constexpr quint32 secondsForNoStereopsis = 1400;
+
+// The operator's Fuzzypoint with which near fusion has its blur, break and recovery points.
+constexpr quint32 allFusionPoints = 7;
+
 // The least amplitude of accommodation that is normal at this age, in dioptres.
 constexpr double leastAmplitude(int age) { return 15 - 0.25 * age; }

@@ -4,6 +4,7 @@
 #include <QCoreApplication>
 #include <QDataStream>
 #include <QHash>
+#include <QIODevice>
 #include <QMediaDevices>
 #include <QSoundEffect>
 #include <cmath>

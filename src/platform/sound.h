@@ -10,6 +10,6 @@ struct Sound {
     static void play(Source source, const QString& clip);
     static void set(void (*player)(Source source, const QString& clip));  // nullptr: the loudspeaker
 
-    static QByteArray tones(
-        const QString& clip);  // the WAV file that stands in for a clip that isn't deployed
+    // The WAV file that is played for a clip that isn't deployed.
+    static QByteArray tones(const QString& clip);
 };

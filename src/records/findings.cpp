@@ -162,9 +162,9 @@ MarkedValue worthValue(quint32 index) {
 }
 
 MarkedValue stereoValue(quint32 seconds) {
-    constexpr quint32 none = 1400;
     if (seconds == notMeasured || seconds == 0) return unmeasured();
-    return seconds == none ? noStereopsis() : judged(format(u"{0}\"", seconds), seconds > 60);
+    return seconds == secondsForNoStereopsis ? noStereopsis()
+                                             : judged(format(u"{0}\"", seconds), seconds > 60);
 }
 
 MarkedValue reactionTimes(const QString& text, double longest) {
@@ -250,7 +250,7 @@ MarkedValue fusionValue(const QString& text, const FusionLimits& least, bool has
 }
 
 QList<FindingLine> fusionLines(const CheckItem& item, quint32 fuzzypoint) {
-    bool hasThree = fuzzypoint == 7 && BitUtil::GetBit(item.left, 1);
+    bool hasThree = fuzzypoint == allFusionPoints && BitUtil::GetBit(item.left, 1);
     return {{u"散开(BI)"_s, fusionValue(item.leftpostime, ofDivergence, hasThree), item.leftrelaxvalue},
             {u"集合(BO)"_s, fusionValue(item.rightnegtime, ofConvergence, hasThree), item.rightrelaxvalue}};
 }

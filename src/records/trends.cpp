@@ -1,9 +1,8 @@
 #include "records/trends.h"
 
 #include "patients/gametypes.h"
+#include "patients/reportedvalues.h"
 #include "platform/text.h"
-
-constexpr qint64 secondsForNoStereopsis = 1400;
 
 // clang-format off
 const AxisMapper GetIndexByVision = {{{0, 0}, {36, 9}}};

@@ -42,16 +42,16 @@ public:
 
     // The time counts once for the connection, and once more for the answer.
     Task<QString> SendGetAsync(QString path, int timeoutMs = 15000, std::stop_token ct = {}) const;
-    Task<std::optional<QString>> SendPostAsync(
-        QString path, Json body, int timeoutMs = 15000,
-        std::stop_token ct = {}) const;  // the first acknowledgement, as JSON
+    // Gives the first acknowledgement, as JSON.
+    Task<std::optional<QString>> SendPostAsync(QString path, Json body, int timeoutMs = 15000,
+                                               std::stop_token ct = {}) const;
     Task<QList<AckMessage>> SendBatchPostAsync(QString path, Json items, int timeoutMs = 20000,
                                                std::stop_token ct = {}) const;
     Task<QString> SendRequestInternalAsync(QString method, QString path, Json body, int timeoutMs,
                                            std::stop_token ct) const;  // a null body is none
 
-    QString TryDecryptIfEncrypted(
-        const QString& responseRaw) const;  // as it came, unless it can be deciphered
+    // The answer as it came, unless it can be deciphered.
+    QString TryDecryptIfEncrypted(const QString& responseRaw) const;
     static QList<AckMessage> ParseAckArray(const QString& plainJson);
 
     struct Enciphered {

@@ -6,6 +6,8 @@
 #include "platform/clock.h"
 #include "platform/text.h"
 
+// Plans and a clock for the tests of a patient's record.
+
 inline PlanItem planItem(quint32 code, quint32 sort = 0, quint32 seconds = 300) {
     PlanItem item;
     item.peopleid = 7;

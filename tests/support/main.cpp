@@ -1,3 +1,5 @@
+// The start of every test program: a folder of its own, and a log that tests can take.
+
 #include <gtest/gtest.h>
 
 #include <QGuiApplication>

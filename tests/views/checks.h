@@ -5,6 +5,8 @@
 #include "views/checks/checkviews.h"
 #include "views/devicesettings.h"
 
+// The fixture of the tests of the examinations' live views.
+
 struct CheckViewTest : LiveViewTest, GAME_TYPE_ENUM {
     CheckViewTest() : LiveViewTest({&PupillarydisJawdisSettingScreen, &SoundSettingScreen}) {
         declareCheckViews();

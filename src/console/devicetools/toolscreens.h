@@ -2,6 +2,8 @@
 
 #include "core/ui/screen.h"
 
+// The screens of the device tools.
+
 // The third tab: this tablet, and every device that it knows.
 extern const Screen ToolMainScreen;
 extern const Screen ToolChangeNameScreen;  // opens with a DeviceSelfNameData, or without for the tablet

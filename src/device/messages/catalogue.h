@@ -2,9 +2,11 @@
 
 #include "net/messages/catalogue.h"
 
+// The tables of the messages to and from the training devices.
+
 #define FROM_DEVICE(name) REPLY(cmd_resp_bt_##name, Model_cmd_resp_bt_##name, 0)
 
-// The messages of the training devices, one table a subject.
+// One table a subject.
 std::span<const MessageType> deviceControlMessages();
 std::span<const MessageType> devicePackageMessages();
 std::span<const MessageType> deviceTrainingMessages();

@@ -103,8 +103,8 @@ private:
         auto* page = reply.as<Page>();
         if (!m_awaited.isAnswer(reply) || !page || !m_pages.updatePager(page->totalnum)) return false;
         rows = page->itemList;
-        showTrend(m_panels[mCurPidx], trendOf(rows.size() == 1 ? rows + rows : rows),
-                  mapper);  // a line needs two
+        // A line needs two points.
+        showTrend(m_panels[mCurPidx], trendOf(rows.size() == 1 ? rows + rows : rows), mapper);
         mNoFind.setActive(rows.isEmpty());
         return !rows.isEmpty();
     }

@@ -59,8 +59,7 @@ void PlanChanges::remove(const PlanItem& item) {
 // The patient whose plan the reply has changed; nullptr when the server refused, or the patient is unknown.
 template <class Model>
 static PlayerUnit* patientOf(const Resp& reply, const Model* model) {
-    bool isDone = model && (reply.Code & ~Error::AnsweredHere) == 0;
-    return isDone ? UserManager::GetPlayerUnit(model->peopleid) : nullptr;
+    return model && reply.isAccepted() ? UserManager::GetPlayerUnit(model->peopleid) : nullptr;
 }
 
 void PlanChanges::OnPeopleTrainChangeSuc(const Resp& reply) {
