@@ -4,6 +4,7 @@
 #include "core/ui/panel.h"
 #include "net/request.h"
 #include "net/resp.h"
+#include "platform/routine.h"
 
 // The small screens of the console: a few inputs, a few buttons, and at most one request to the server.
 

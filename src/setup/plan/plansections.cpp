@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "patients/gametypes.h"
+
 namespace {
 
 using Rows = std::vector<EditorRow>;
