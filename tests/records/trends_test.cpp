@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QMap>
+
 #include "platform/text.h"
 
 namespace {
