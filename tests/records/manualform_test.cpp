@@ -3,6 +3,7 @@
 #include "records/manualform.h"
 
 #include "patients/manualtests.h"
+#include "platform/text.h"
 #include "support/records.h"
 #include "support/support.h"
 
