@@ -30,7 +30,8 @@ auto await(const Awaited& awaited) {
     Owner owner;
     auto wait = [](const Awaited& awaited, Value& value) -> Routine { value = co_await awaited; };
     auto run = start(owner, wait(awaited, value));
-    EXPECT_TRUE(pumpUntil([&] { return !run->running(); }));
+    constexpr int patience = 60'000;  // a clinic's first data takes seconds under the sanitizers
+    EXPECT_TRUE(pumpUntil([&] { return !run->running(); }, patience));
     return value;
 }
 

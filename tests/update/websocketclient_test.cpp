@@ -33,6 +33,7 @@ struct SyncServer : testing::Test, Owner {
         EXPECT_TRUE(server.listen(QHostAddress::LocalHost));
         QObject::connect(&server, &QWebSocketServer::newConnection, [this] {
             QWebSocket* peer = server.nextPendingConnection();
+            peer->setParent(&server);
             peer->setOutgoingFrameSize(999);  // Qt 6.4 refuses a frame that ends inside a character
             QObject::connect(peer, &QWebSocket::textMessageReceived, &server, [=, this](const QString& text) {
                 heard = text.toStdString();
