@@ -157,7 +157,8 @@ TEST_P(ResultsAfterAKilledStart, OfATrainingDayAreThereOnce) {
     wang.logsIn();
     const QString card = wang.binds(1, u"StartTrainBt"_s, device);
     killsTheStart();
-    if (!isStored) wang.does(format(u"press {0}StateingGo/PlayChangeBt", card));
+    if (!isStored)
+        wang.does(format(u"expect {0}WorkStateingTx 参数设置中\npress {0}StateingGo/PlayChangeBt", card));
     for (int step = 0; int gameType : {1004, 1012}) {
         waitsForStep(step++, gameType);
         device.finishes();
