@@ -290,15 +290,20 @@ Routine Script::choose(QString path, QString option) {
     if (!dropdown) throw Failure{u"it is no dropdown"_s};
     qsizetype index = dropdown.options().indexOf(option);
     if (index < 0) throw Failure{u"it offers only "_s + dropdown.options().join(u", "_s)};
-    QPointF place = middle(dropdown.item());
-    co_await touch(place, place);
     QPointer<QQuickItem> list = dropdown.property("optionList").value<QQuickItem*>();  // its screen may go
-    QMetaObject::invokeMethod(list, "positionViewAtIndex", Q_ARG(int, static_cast<int>(index)),
-                              Q_ARG(int, 4));
-    co_await nextFrame();
     QQuickItem* item = nullptr;
-    QMetaObject::invokeMethod(list, "itemAtIndex", Q_RETURN_ARG(QQuickItem*, item),
-                              Q_ARG(int, static_cast<int>(index)));
+    // On a busy machine a list now and then stays shut over a moving view, and a person touches it again.
+    for (int tries = 0; tries < 5 && dropdown && list && !item; ++tries) {
+        if (list->property("count").toInt() == 0) {
+            QPointF place = middle(dropdown.item());
+            co_await touch(place, place);
+        }
+        QMetaObject::invokeMethod(list, "positionViewAtIndex", Q_ARG(int, static_cast<int>(index)),
+                                  Q_ARG(int, 4));
+        co_await nextFrame();
+        QMetaObject::invokeMethod(list, "itemAtIndex", Q_RETURN_ARG(QQuickItem*, item),
+                                  Q_ARG(int, static_cast<int>(index)));
+    }
     if (!item) throw Failure{u"its list didn't open"_s};
     co_await touch(middle(item), middle(item));
 }
