@@ -4,38 +4,12 @@
 
 #include "core/gametool.h"
 #include "core/overlays/dialogs.h"
-#include "net/innernetbridge.h"
 #include "net/link/pendingrequests.h"
 #include "net/passwordrule.h"
 #include "patients/usermanager.h"
 #include "platform/frames.h"
 
 namespace {
-
-// Hears the reply to one request, under whichever protocol it comes.
-class ReplyListener : public Owner {
-public:
-    explicit ReplyListener(const TcpRequest& request) : m_index(request.TcpIndex) {
-        for (const MessageType* type : messageTypes())
-            if (type->answers == request.GetProtocol()) m_protocols += type->protocol;
-        for (int protocol : m_protocols)
-            InnerNetBridge::Instance().Regist(protocol, {this, &ReplyListener::hear});
-    }
-    ~ReplyListener() override {
-        for (int protocol : m_protocols)
-            InnerNetBridge::Instance().Remove(protocol, {this, &ReplyListener::hear});
-    }
-
-    Answer<Resp> reply;
-
-private:
-    void hear(const Resp& message) {
-        if (message.Index == m_index && !(message.Code & Error::SendAgain)) reply.give(message);
-    }
-
-    quint16 m_index;
-    QList<int> m_protocols;
-};
 
 void closeAndOpen(BasePanel& view, QLatin1StringView open) {
     view.Close();
@@ -56,9 +30,9 @@ Routine restDuring(Button button, std::shared_ptr<Run> exchange) {
 
 Routine storeIfGranted(std::shared_ptr<TcpRequest> request, NetProtocols granted, std::function<void()> store,
                        Answer<bool> isStored) {
-    std::optional<Resp> reply = co_await askServer(request, granted);
+    Resp reply = co_await ask(request);
     // Whoever was thrown out must not get a password back, with which the link would log him in again.
-    bool counts = reply && !UserManager::Password.isEmpty();
+    bool counts = reply.is(granted) && !UserManager::Password.isEmpty();
     if (counts) store();
     isStored.give(counts);
 }
@@ -75,14 +49,6 @@ ButtonPress leavesFor(QAnyStringView path, QLatin1StringView open) {
 
 ButtonPress onlyClicks(QAnyStringView path) {
     return {path.toString(), [](BasePanel&) {}};
-}
-
-Task<std::optional<Resp>> askServer(std::shared_ptr<TcpRequest> request, NetProtocols granted) {
-    ReplyListener listener(*request);
-    request->Send();
-    Resp reply = co_await listener.reply;
-    if (reply.GetProtocol() != granted || !reply.isAccepted()) co_return std::nullopt;
-    co_return reply;
 }
 
 bool holdsOrTell(bool holds, const QString& complaint) {

@@ -2,9 +2,7 @@
 
 #include "console/phonecode.h"
 #include "core/ui/panel.h"
-#include "net/request.h"
-#include "net/resp.h"
-#include "platform/routine.h"
+#include "net/ask.h"
 
 // The small screens of the console: a few inputs, a few buttons, and at most one request to the server.
 
@@ -12,9 +10,6 @@
 ButtonPress sends(QAnyStringView path, QLatin1StringView command);
 ButtonPress leavesFor(QAnyStringView path, QLatin1StringView open);  // closes its own screen first
 ButtonPress onlyClicks(QAnyStringView path);
-
-// Sends the request, and gives its reply if that is the `granted` one and its status code has no objection.
-Task<std::optional<Resp>> askServer(std::shared_ptr<TcpRequest> request, NetProtocols granted);
 
 // Each of these tells the operator what is wrong.
 bool holdsOrTell(bool holds, const QString& complaint);
@@ -50,13 +45,14 @@ public:
 protected:
     // For the typed number. Gives the operator whose number it is, 0 for nobody; nothing when no code came.
     template <class Request, class Model>
-    Task<std::optional<quint32>> askForCode(NetProtocols granted) {
+    Task<std::optional<quint32>> askForCode() {
         QString phone = TelephoneInput.text();
         if (!m_code.ask(phone)) co_return std::nullopt;
-        std::optional<Resp> reply = co_await askServer(NewRequest<Request>(phone), granted);
-        if (!reply) co_return std::nullopt;
-        m_code.sentTo(phone, reply->as<Model>()->code);
-        co_return reply->as<Model>()->userid;
+        Resp reply = co_await ask(NewRequest<Request>(phone));
+        auto* sent = reply.as<Model>();
+        if (!sent) co_return std::nullopt;
+        m_code.sentTo(phone, sent->code);
+        co_return sent->userid;
     }
     bool checkCode(const QString& complaint = u"请输正确的验证码"_s) const;
 

@@ -65,7 +65,7 @@ OfflineResp::Around OfflineServer::keptWithResult(const TcpRequest& request) con
 // What is stored is where it belongs: whatever would wait for an upload goes on at once.
 bool OfflineServer::InvokeCmd(const Resp& message) {
     afterUpload(message);
-    return RequestServer::InvokeCmd(message);
+    return true;
 }
 
 void OfflineServer::SendCacheDelayUSendReq(quint32, std::function<void()> callback) {

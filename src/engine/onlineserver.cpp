@@ -53,7 +53,6 @@ void OnlineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const
 }
 
 bool OnlineServer::InvokeCmd(const Resp& message) {
-    RequestServer::InvokeCmd(message);
     if (message.isLocal() || !IsNeedCacheUSendReq(message.type->answers)) return true;
     Logger::Log(
         u"接收到来自服务端的IsNeedCacheUSendReq中的数据，不需要执行Rigist，因为这个纯属同步给服务端。相关的Rigist已经在本地被执行好了。"_s);

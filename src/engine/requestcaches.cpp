@@ -86,7 +86,6 @@ void OnlineServer::AddCacheReq(const TcpRequest& request) {
 }
 
 void OnlineServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {
-    RequestServer::DealCache(protocol, tcpIndex, code);
     // A server that asks to send again or to log in first doesn't have it yet.
     if (code & Error::SendAgain) return;
     if (code & Error::LogIn && isLastingChange(protocol))  // it waits for a login that the server takes
@@ -175,7 +174,6 @@ static QString subjectOfChange(int protocol) {
 }
 
 void OnlineServer::giveUp(const TcpRequest& request) {
-    RequestServer::giveUp(request);
     if (!isLastingChange(request.GetProtocol())) return;
     auto* change = dynamic_cast<const TcpUserRequest*>(&request);
     const PlayerUnit* patient = change && change->OperatorId == UserManager::UserId

@@ -6,6 +6,7 @@
 #include "device/subgamedatamanager.h"
 #include "localdb/sql/health.h"
 #include "localdb/sql/setup.h"
+#include "net/ask.h"
 #include "net/innernetbridge.h"
 #include "net/link/netsockethelper.h"
 #include "net/link/sockethelper.h"
@@ -132,7 +133,7 @@ Routine RequestServer::answerOnce(std::shared_ptr<TcpRequest> request) {
     if (!replies.isEmpty()) co_return;
 
     Logger::LogWarning(format(u"Not answered: request {0}", protocol));
-    RequestServer::giveUp(*request);
+    answered(protocol, {.Index = request->TcpIndex, .model = nullptr});
     if (!isLost) co_return;
     if (protocol == cmd_login_req) sendCommand(PanelEvents::LOGIN_FAILED);
     CommonTools::tell(u"平板无法保存数据，本次操作没有生效。请检查存储空间是否已满或不可写入。"_s);
@@ -189,33 +190,6 @@ Routine RequestServer::storeResult(std::shared_ptr<TcpRequest> request) {
                                        .Code = Error::AnsweredHere,
                                        .model = nullptr});
     SendCacheDelayUSendReq(pid);
-}
-
-// Its own questions
-
-Answer<Resp> RequestServer::ask(const std::shared_ptr<TcpRequest>& request) {
-    Answer<Resp> answer;
-    m_asked.insert(GameTool::CombineUshortToInt(request->GetProtocol(), request->TcpIndex), answer);
-    request->Send();
-    return answer;
-}
-
-void RequestServer::answer(int protocol, const Resp& reply) {
-    if (m_asked.isEmpty() || reply.Code & Error::SendAgain) return;
-    m_asked.take(GameTool::CombineUshortToInt(protocol, reply.Index)).give(reply);
-}
-
-bool RequestServer::InvokeCmd(const Resp& message) {
-    if (!message.isFromDevice()) answer(message.type->answers, message);
-    return true;
-}
-
-void RequestServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {
-    if (code & ~Error::AnsweredHere) answer(protocol, {.Index = tcpIndex, .Code = code, .model = nullptr});
-}
-
-void RequestServer::giveUp(const TcpRequest& request) {
-    answer(request.GetProtocol(), {.Index = request.TcpIndex, .model = nullptr});
 }
 
 // What is owed, of this run or an earlier one.

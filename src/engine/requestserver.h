@@ -9,10 +9,7 @@
 class RequestServer : public AServer {
 public:
     void UnInit() override;
-    bool InvokeCmd(const Resp& message) override;
     void LoginSuccess(quint32 userid) override;
-    void DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) override;
-    void giveUp(const TcpRequest& request) override;
 
     void startRun(const std::shared_ptr<TcpUserRequest>& request) override;
     void StartCheckOver(const Model_cmd_peoplechecksql_over* model) override;
@@ -48,9 +45,6 @@ private:
     Routine answerOnce(std::shared_ptr<TcpRequest> request);
     Routine storeResult(std::shared_ptr<TcpRequest> request);
     static void tellThatNothingIsStored();
-    // The reply, to whichever operator. It has no model when the request was refused or given up.
-    Answer<Resp> ask(const std::shared_ptr<TcpRequest>& request);
-    void answer(int protocol, const Resp& reply);
 
     // workstarts.cpp
     Routine begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start);
@@ -74,7 +68,6 @@ private:
     };
     QHash<quint32, Start> m_starts;                    // by patient
     QHash<quint32, std::shared_ptr<Run>> m_takeBacks;  // by patient
-    QHash<quint32, Answer<Resp>> m_asked;              // by protocol and index
     quint32 m_operator = 0;                            // who logged in last
     bool m_isOpen = false;
     bool m_isLoaded = false;  // the notes of earlier runs

@@ -10,6 +10,7 @@
 #include "device/subgamedatamanager.h"
 #include "engine/openwork.h"
 #include "engine/subgame.h"
+#include "net/ask.h"
 #include "net/link/clientserverproxy.h"
 #include "net/messages/examinations.h"
 #include "patients/usermanager.h"
@@ -54,10 +55,10 @@ Routine SubGame::uploadAll(quint32 pid) {
     for (int round = 0; round < mostRounds; ++round) {
         bool isLeft = co_await server.hasUploads(pid);
         if (!isLeft) break;
-        Answer<bool> answer;
-        server.SendCacheDelayUSendReq(pid, [answer] { answer.give(true); });
-        co_await answer;
-        answer = ask(NewRequest<REQ_cmd_peopletraininfo_req>(pid));
+        Answer<bool> sent;
+        server.SendCacheDelayUSendReq(pid, [sent] { sent.give(true); });
+        co_await sent;
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopletraininfo_req>(pid));
         co_await answer;
     }
 }
@@ -74,7 +75,7 @@ static std::shared_ptr<Question> aboutWorkOf(quint32 pid) {
 Routine SubGame::fetchPatient(quint32 pid) {
     if (workOperators().of(pid) == UserManager::UserId) co_await uploadAll(pid);
     aboutWorkOf<REQ_cmd_peopleinfo_req>(pid)->Send();
-    Answer<bool> answer = ask(aboutWorkOf<REQ_cmd_peopletraininfo_req>(pid));
+    Answer<Resp> answer = ask(aboutWorkOf<REQ_cmd_peopletraininfo_req>(pid));
     co_await answer;
 
     PlayerUnit* player = UserManager::GetPlayerUnit(pid);

@@ -6,6 +6,7 @@
 #include "device/subgamecheckdatamanager.h"
 #include "engine/openwork.h"
 #include "engine/relays.h"
+#include "net/ask.h"
 #include "net/innernetbridge.h"
 #include "net/messages/devicelink.h"
 #include "patients/usermanager.h"
@@ -21,9 +22,6 @@ void SubGame::Init() {
         bridge.Regist(report, {this, &SubGame::OnSignOfWork});
     bridge.Regist(cmd_resp_bt_sys_cur_param, {this, &SubGame::OnWorkReported});
     PanelEventsCenter::sNotifier.Regist(PanelEvents::LOGIN_SUCCESS, {this, &SubGame::OnLogin});
-    for (int reply : {cmd_peopleinfo_suc, cmd_peopletraininfo_over, cmd_peopletrainoldinfo_over,
-                      cmd_peopletrainup_suc, cmd_peoplecheckmsgup_suc})
-        bridge.Regist(reply, {this, &SubGame::OnAnswered});
 }
 
 PlayerUnit* SubGame::patientAt(const QString& mac) {
@@ -61,16 +59,7 @@ Routine SubGame::firstLogin() {
 Routine SubGame::store(std::shared_ptr<TcpUserRequest> request, quint32 pid, Resp result, QString sign) {
     co_await firstLogin();
     request->OperatorId = workOperators().ofLast(pid);
-    Answer<bool> stored = ask(request);
+    Answer<Resp> stored = ask(request);
     co_await stored;
     acknowledge(result, sign);
 }
-
-Answer<bool> SubGame::ask(const std::shared_ptr<TcpRequest>& request) {
-    Answer<bool> answer;
-    m_asked.insert(request->TcpIndex, answer);
-    request->Send();
-    return answer;
-}
-
-void SubGame::OnAnswered(const Resp& reply) { m_asked.take(reply.Index).give(true); }

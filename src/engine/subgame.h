@@ -106,8 +106,6 @@ private:
     void acknowledge(const Resp& result, const QString& sign);
     static Routine firstLogin();
     Routine store(std::shared_ptr<TcpUserRequest> request, quint32 pid, Resp result, QString sign);
-    Answer<bool> ask(const std::shared_ptr<TcpRequest>& request);  // given when its reply has been handled
-    void OnAnswered(const Resp& reply);
 
     // By mac: the sign of the last result that was taken. The same again is a repetition.
     QHash<QString, QString> mLastRandOnlyOneTrainSignDict;
@@ -119,8 +117,7 @@ private:
         std::shared_ptr<Run> run;
         bool isAtWork = false;  // the device has reported a game since its login
     };
-    QHash<QString, Resuming> m_resuming;   // by mac
-    QSet<quint32> m_followed;              // patients whose work the engine has seen since this start
-    quint32 m_operator = 0;                // who logged in last
-    QHash<quint16, Answer<bool>> m_asked;  // by message index
+    QHash<QString, Resuming> m_resuming;  // by mac
+    QSet<quint32> m_followed;             // patients whose work the engine has seen since this start
+    quint32 m_operator = 0;               // who logged in last
 };

@@ -14,6 +14,7 @@
 #include "engine/itemparams.h"
 #include "engine/openwork.h"
 #include "engine/subgame.h"
+#include "net/ask.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
 #include "net/link/netsockethelper.h"
@@ -89,7 +90,7 @@ void SubGame::continueTraining(quint32 peopleid, const QString& mac) {
 // What is in memory may be left from an earlier day.
 Routine SubGame::continueUnlessOver(quint32 pid, QString mac) {
     SendRequest<REQ_cmd_peopletrainoldinfo_req>(pid);
-    Answer<bool> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(pid));
+    Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(pid));
     co_await answer;
     PlayerUnit* player = patientAt(mac);
     if (!player || player->Pid != pid || workOperators().isOpen(pid)) co_return;  // or pressed twice

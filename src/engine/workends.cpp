@@ -4,6 +4,7 @@
 #include "device/subgamedatamanager.h"
 #include "engine/requestserver.h"
 #include "engine/runends.h"
+#include "net/ask.h"
 #include "net/link/pendingrequests.h"
 #include "net/messages/trainings.h"
 #include "patients/usermanager.h"

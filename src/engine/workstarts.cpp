@@ -4,6 +4,7 @@
 #include "core/overlays/dialogs.h"
 #include "device/devicedatamanager.h"
 #include "engine/requestserver.h"
+#include "net/ask.h"
 #include "net/link/netsockethelper.h"
 #include "net/messages/examinations.h"
 #include "net/messages/plans.h"

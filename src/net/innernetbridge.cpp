@@ -1,5 +1,6 @@
 #include "net/innernetbridge.h"
 
+#include "net/ask.h"
 #include "net/netlink.h"
 #include "net/trace.h"
 
@@ -12,7 +13,12 @@ void InnerNetBridge::Remove(int protocol, const RespHandler& handler) {
     if (handlers != mMap.end()) handlers->second.RemoveDelay(handler);
 }
 
-void InnerNetBridge::Invoke(const Resp& message) try {
+void InnerNetBridge::Invoke(const Resp& message) {
+    hand(message);
+    if (!message.isFromDevice()) answered(message.type->answers, message);
+}
+
+void InnerNetBridge::hand(const Resp& message) try {
     int protocol = message.GetProtocol();
     if (message.model)
         Logger::Log(format(u"cmd resp:{0} {1} data:{2} index:{3}", protocol, message.type->name,

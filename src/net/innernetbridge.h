@@ -35,7 +35,7 @@ struct RespHandler : Handler<void(const Resp&)> {
 };
 
 // Hands decoded messages to whoever registered for their protocol, in the order of registration. Changes that
-// a handler makes count from the next message on.
+// a handler makes count from the next message on. Whoever awaits the answer (net/ask.h) goes on behind them.
 //
 //     InnerNetBridge::Instance().Regist(cmd_peopleinfo_suc, {this, &PatientView::OnInfo});
 //     void PatientView::OnInfo(const Model_cmd_peopleinfo_suc& reply) { show(reply); }
@@ -50,6 +50,8 @@ public:
     void Invoke(const Resp& message);
 
 private:
+    void hand(const Resp& message);
+
     std::unordered_map<int, XArray<RespHandler>> mMap;
 };
 

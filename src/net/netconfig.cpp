@@ -40,6 +40,6 @@ void NetConfig::numberBehind(quint16 index) {
 }
 
 void NetConfig::SetHadBackTCPIndex(quint16 index) {
-    quint16 old = std::exchange(HadBackTCPIndex, index);
+    int old = std::exchange(HadBackTCPIndex, index);
     Logger::Log(format(u"SetHadBackTCPIndex new index:{0},old index:{1}", index, old));
 }

@@ -8,8 +8,9 @@ struct NetConfig {
     static constexpr quint16 VERSION_ID = 9;           // of everything the tablet sends
     static constexpr quint16 SEND_TO_SERVER_SIGN = 1;  // TcpRequest::Sign: also where the tablet could answer
 
-    inline static quint16 TCPIndex = 0;             // the last message index given to a server request
-    inline static quint16 HadBackTCPIndex = 65535;  // of the last training result's answer that was handled
+    inline static quint16 TCPIndex = 0;  // the last message index given to a server request
+    inline static int HadBackTCPIndex =
+        -1;  // of the last training result's answer; none yet: no index at all
 
     // What a device is written in: the version of its last message. Until it has sent one, 0: every device
     // can read that.

@@ -1,6 +1,7 @@
 #include "net/protomanager.h"
 
 #include "core/gametool.h"
+#include "net/ask.h"
 #include "net/innernetbridge.h"
 #include "net/messages/devicelink.h"
 #include "net/messages/examinations.h"
@@ -70,16 +71,20 @@ static bool isRefusal(const Resp& reply) {
     return !reply.isAccepted() && !(reply.Code & (Error::SendAgain | Error::LogIn | Error::Quit));
 }
 
-// The tablet may answer one report while the server's answer to another is still arriving.
+// Two answers to the same kind of question may arrive at once: one from the tablet, one from the server, or
+// one that the server breaks off. What it pushes answers nothing, and has no index to go by.
 void ProtoManager::addPages(const Resp& last, Record* model) {
+    auto belongs = [&](const Page& page) {
+        return page.isLocal == last.isLocal() && (page.index == last.Index || last.type->answers == 0);
+    };
     auto& pages = m_pages[last.GetProtocol()];
-    for (auto& [page, isLocal] : pages) {
-        if (!model || isLocal != last.isLocal()) continue;
+    for (const Page& page : pages) {
+        if (!model || !belongs(page)) continue;
         const Field *all = model->recordType().field(u"itemList"),
-                    *some = page->recordType().field(u"itemList");
-        all->type.list->take(all->in(*model), some->in(*page));
+                    *some = page.model->recordType().field(u"itemList");
+        all->type.list->take(all->in(*model), some->in(*page.model));
     }
-    std::erase_if(pages, [&](auto& page) { return page.isLocal == last.isLocal(); });
+    std::erase_if(pages, belongs);
 }
 
 void ProtoManager::dropServerPages() {
@@ -110,7 +115,8 @@ std::optional<Resp> ProtoManager::TryDeserialize(const QByteArray& body) {
             if (!model) break;
             if (auto* settings = dynamic_cast<ListPage<Model_cmd_peoplecheckarg_sucItem>*>(model.get()))
                 logCheckSettings(settings->itemList.size());
-            m_pages[message.type->completeProtocol].push_back({std::move(model), message.isLocal()});
+            m_pages[message.type->completeProtocol].push_back(
+                {std::move(model), message.isLocal(), message.Index});
             break;
         case MessageKind::Final:
             addPages(message, model.get());
@@ -119,10 +125,12 @@ std::optional<Resp> ProtoManager::TryDeserialize(const QByteArray& body) {
             break;
         default:
             message.model = std::move(model);
-            if (isWhole)
+            if (isWhole) {
                 InnerNetBridge::Instance().Invoke(message);
-            else if (isRefusal(message))
+            } else if (isRefusal(message)) {
                 netLink.settle(message);
+                answered(message.type->answers, message);
+            }
     }
     return message;
 }

@@ -20,6 +20,7 @@ private:
     struct Page {
         std::unique_ptr<Record> model;
         bool isLocal;
+        quint16 index;
     };
     void addPages(const Resp& last, Record* model);
 

@@ -2,8 +2,10 @@
 
 #include "core/gametool.h"
 #include "core/logger.h"
+#include "net/ask.h"
 #include "net/netconfig.h"
 #include "net/netlink.h"
+#include "net/requestkinds.h"
 
 quint16 Request::GetProtocol() const {
     const MessageType* type = messageType(recordType());
@@ -30,6 +32,12 @@ void Request::Serialize(DataStream& writer) const {
     writer.WriteInt16(NetConfig::VERSION_ID);
     writeHeader(writer);
     writeBody(writer);
+}
+
+void TcpRequest::Send() {
+    if (isLastingChange(GetProtocol()) && !recordType().hasSecret())
+        noteUnanswered(std::static_pointer_cast<TcpRequest>(shared_from_this()));
+    Request::Send();
 }
 
 void TcpRequest::takeIndex() {

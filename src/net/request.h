@@ -24,7 +24,7 @@ struct Request : Record, std::enable_shared_from_this<Request> {
     bool IsCanLog() const;  // the long template lists stay out of the log
     QString ToString() const;
 
-    void Send();
+    virtual void Send();
     void Serialize(DataStream& writer) const;
 
     virtual void takeIndex() {}
@@ -43,6 +43,7 @@ struct TcpRequest : Request {
     REQ_TYPE GetReqType() const override { return REQ_SERVER_TCP; }
     void SetSign(quint16 cacheTcpIndex, quint16 sign) { set(cacheTcpIndex, sign); }
 
+    void Send() override;
     void takeIndex() override;
     void writeHeader(DataStream& writer) const override;
     void readHeader(DataStream& reader) override;

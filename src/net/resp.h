@@ -19,6 +19,7 @@ struct Resp {
 
     int GetProtocol() const { return type->protocol; }
     int GetMatchReqProtocol() const;
+    bool is(int protocol) const { return type && type->protocol == protocol; }
     static constexpr bool isDeviceProtocol(int protocol) { return protocol >= 15000 && protocol <= 19999; }
     static bool isFromDevice(const QByteArray& body) {
         return body.size() > 1 && isDeviceProtocol(qFromBigEndian<quint16>(body.constData()));

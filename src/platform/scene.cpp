@@ -13,6 +13,7 @@
 #include <QScreen>
 #include <QStyleHints>
 
+#include "platform/intent.h"
 #include "platform/kititems.h"
 #include "platform/log.h"
 #include "platform/pictures.h"
@@ -303,6 +304,13 @@ void SceneObject::hear(const char* signal, std::function<void()> function) const
     QObject::connect(item(), coded.constData(), relay, SLOT(fire()));
 }
 
+void SceneObject::hearPress(const char* signal, std::function<void()> function) const {
+    hear(signal, [function = std::move(function)] {
+        Intent::change();
+        function();
+    });
+}
+
 void SceneObject::forget(const char* signal) const {
     if (!item()) return;
     for (Relay* relay : item()->findChildren<Relay*>(QLatin1StringView(signal), Qt::FindDirectChildrenOnly)) {
@@ -333,6 +341,7 @@ void Scene::open(const QString& title) {
     QObject::connect(theWindow, &QWindow::widthChanged, stage, fitStage);
     QObject::connect(theWindow, &QWindow::heightChanged, stage, fitStage);
     theWindow->show();
+    Intent::watchTyping();
 }
 
 SceneObject Scene::root() { return SceneObject(stage); }

@@ -71,7 +71,7 @@ bool Toggle::fits(QQuickItem* item) { return has(item, "checked") && raises(item
 bool Toggle::isOn() const { return property("checked").toBool(); }
 void Toggle::setOn(bool on) const { setProperty("checked", on); }
 void Toggle::onToggle(std::function<void(bool)> function) const {
-    hear("toggled()", [*this, function] { function(isOn()); });
+    hearPress("toggled()", [*this, function] { function(isOn()); });
 }
 void Toggle::onChange(std::function<void(bool)> function) const {
     hear("checkedChanged()", [*this, function] { function(isOn()); });
@@ -85,7 +85,7 @@ void Slider::setRange(double from, double to) const {
     setProperty("to", to);
 }
 void Slider::onMove(std::function<void(double)> function) const {
-    hear("moved()", [*this, function] { function(value()); });
+    hearPress("moved()", [*this, function] { function(value()); });
 }
 void Slider::onChange(std::function<void(double)> function) const {
     hear("valueChanged()", [*this, function] { function(value()); });
@@ -102,7 +102,7 @@ void Dropdown::setIndex(int index) const {
     setProperty("currentIndex", std::max(0, std::min(index, static_cast<int>(options().size()) - 1)));
 }
 void Dropdown::onChoose(std::function<void(int)> function) const {
-    hear("activated(int)", [*this, function] { function(index()); });
+    hearPress("activated(int)", [*this, function] { function(index()); });
 }
 
 bool InputField::fits(QQuickItem* item) { return raises(item, "textEdited()"); }

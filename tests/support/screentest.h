@@ -18,19 +18,25 @@ struct ScreenTest : testing::Test, Owner {
         static QList<const Screen*> screens = QList{&TipPanelScreen} + some;
         takeQtMessages();
         openScreens(screens);
-        netLink.send = [this](auto request) { requests += request; };
+        netLink.send = [this](auto request) {
+            requests += request;
+            if (auto* asked = dynamic_cast<TcpRequest*>(request.get()))
+                newest.insert(request->GetProtocol(), asked->TcpIndex);
+        };
     }
     ~ScreenTest() override {
         netLink.send = [](auto) {};
     }
 
-    // A reply of the server, or a message of a device: the usual one, unless the JSON names another "Mac".
+    // A reply of the server to the newest request of its kind, or a message of a device: the usual one,
+    // unless the JSON names another "Mac".
     static void receive(int protocol, QAnyStringView json) {
         const MessageType* type = messageType(protocol);
         std::shared_ptr<Record> model = type->record()->make();
         if (auto* message = dynamic_cast<BluetoothIModelCmd*>(model.get())) message->Mac = usualMac;
         ASSERT_TRUE(fromJsonText(*model, json.toString().toUtf8())) << json.toString().toStdString();
-        InnerNetBridge::Instance().Invoke({.type = type, .model = model});
+        InnerNetBridge::Instance().Invoke(
+            {.type = type, .Index = newest.value(type->answers), .model = model});
     }
 
     // What has left the tablet since the last call, as protocols and their own fields: "10121 7; 25006 1",
@@ -99,5 +105,6 @@ struct ScreenTest : testing::Test, Owner {
     }
 
     static inline QString usualMac;
+    static inline QHash<int, quint16> newest;  // indexes, by protocol
     QList<std::shared_ptr<Request>> requests;
 };

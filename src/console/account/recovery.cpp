@@ -28,8 +28,7 @@ private:
     Routine findCode() {
         co_await untilConnected();
         if (m_code.isCountingDown() || !checkPhone(TelephoneInput.text())) co_return;
-        auto owner =
-            co_await askForCode<REQ_cmd_telphonecode_req, Model_cmd_telphonecode_suc>(cmd_telphonecode_suc);
+        auto owner = co_await askForCode<REQ_cmd_telphonecode_req, Model_cmd_telphonecode_suc>();
         if (!owner) co_return;
         userid = *owner;
         if (userid != 0) co_return;
@@ -61,8 +60,8 @@ private:
         co_await untilConnected();
         auto request = NewRequest<REQ_cmd_changepwd_req>(password);
         request->OperatorId = userid();
-        auto reply = co_await askServer(request, cmd_changepwd_suc);
-        if (reply) leaveFor(PanelEvents::PANEL_SUCCSEPASSWORD_VIEW_OPEN);
+        Resp reply = co_await ask(request);
+        if (reply.is(cmd_changepwd_suc)) leaveFor(PanelEvents::PANEL_SUCCSEPASSWORD_VIEW_OPEN);
     }
 
     Child<InputField> NewPasswordInput{this, "AgainPasswordGO/NewPasswordInput"};

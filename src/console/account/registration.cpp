@@ -44,14 +44,13 @@ private:
     Routine findCode() {
         co_await untilConnected();
         if (m_code.isCountingDown() || !checkPhone(TelephoneInput.text())) co_return;
-        co_await askForCode<REQ_cmd_newtelphonecode_req, Model_cmd_newtelphonecode_suc>(
-            cmd_newtelphonecode_suc);
+        co_await askForCode<REQ_cmd_newtelphonecode_req, Model_cmd_newtelphonecode_suc>();
     }
 
     Routine enrol(std::shared_ptr<TcpRequest> request) {
         co_await untilConnected();
-        auto reply = co_await askServer(request, cmd_register_suc);
-        if (reply) OnRegisterScuess();
+        Resp reply = co_await ask(request);
+        if (reply.is(cmd_register_suc)) OnRegisterScuess();
     }
 
     void OnRegisterScuess() {

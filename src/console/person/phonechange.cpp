@@ -23,9 +23,7 @@ public:
 private:
     virtual bool checkNumber(const QString& phone) const = 0;
 
-    Routine findCode() {
-        co_await askForCode<REQ_cmd_telphonecode_req, Model_cmd_telphonecode_suc>(cmd_telphonecode_suc);
-    }
+    Routine findCode() { co_await askForCode<REQ_cmd_telphonecode_req, Model_cmd_telphonecode_suc>(); }
 };
 
 class PChangePhoneView : public PhoneStepView {

@@ -1,6 +1,7 @@
 #include "core/overlays/tippanel.h"
 
 #include "core/ui/panel.h"
+#include "platform/intent.h"
 
 TipPanelParam& TipPanelParam::Init(const QString& title, const QString& content, const QString& sureBtnStr,
                                    const QString& cancleBtnStr, QSizeF size, int textalignment, Action onSure,
@@ -42,6 +43,7 @@ public:
     void Init() override { m_alignment = mContentText.alignment(); }
 
     void OnShow() override {
+        Intent::isAside = true;
         // Another record than the one shown before: its dialog has been left.
         auto left = std::exchange(m_leave, params<TipPanelParam>()->OnLeave);
         mBg.setActive(false);  // a finger on a button of the one before lets go of it
@@ -52,6 +54,7 @@ public:
     }
 
     void OnHide() override {
+        Intent::isAside = false;
         auto left = std::exchange(m_leave, nullptr);
         SetParams({});
         if (left) left();

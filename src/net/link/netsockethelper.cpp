@@ -60,6 +60,10 @@ bool NetSocketHelper::OnUpdate(float) {
 }
 
 void NetSocketHelper::CheckReqDelayState() {
+    if (m_isOpen && isLoginOverdue(m_openSince) && !operatorLink.hasNobody()) {
+        ++mErroReConnectCount;
+        return ReConnectAndLogin();
+    }
     auto request = takeOverdue(m_isOpen ? m_openSince : 0);  // a new link gets its own time
     if (!request) return;
     Logger::LogError(format(u"CheckReqDelayState Error protocol:{0} no back", request->GetProtocol()));
@@ -80,7 +84,7 @@ void NetSocketHelper::followConnection() {
         m_isOpen = true;
         m_openSince = now();
         answer(&Caller::onConnected);
-    } else if (state == TcpConnection::Open && mErroReConnectCount > 0 && holds()) {
+    } else if (state == TcpConnection::Open && mErroReConnectCount > 0 && holds() && !awaitsLoginReply()) {
         mErroReConnectCount = 0;
         CommonTools::NetWarnTipHide();
     } else if (state == TcpConnection::Ended) {

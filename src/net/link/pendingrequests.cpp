@@ -2,6 +2,7 @@
 
 #include "core/gametool.h"
 #include "core/logger.h"
+#include "net/ask.h"
 #include "net/link/clientserverproxy.h"
 #include "net/link/sockethelper.h"
 #include "net/netconfig.h"
@@ -55,6 +56,7 @@ void PendingRequests::AddReqDelayTm(const std::shared_ptr<TcpRequest>& request) 
     double now = Frames::instance().time();
     if (request->GetProtocol() == cmd_login_req) {
         m_loginSince = now;
+        m_awaitsLoginReply = true;
         return Logger::Log(u"cmd_login_req don't need add to delay tm"_s);
     }
     noteAsker(*request);
@@ -71,7 +73,10 @@ void PendingRequests::AddReqDelayTm(const std::shared_ptr<TcpRequest>& request) 
 
 void PendingRequests::RemoveReqDelayTm(quint16 protocol, quint16 tcpIndex, quint16 code) {
     Logger::Log(format(u"RemoveReqDelayTm protocol:{0},needDelRepeatSend:{1}", protocol, true));
-    if (protocol == cmd_login_req) return Logger::Log(u"cmd_login_req don't need add to delay tm"_s);
+    if (protocol == cmd_login_req) {
+        m_awaitsLoginReply = false;
+        return Logger::Log(u"cmd_login_req don't need add to delay tm"_s);
+    }
     GetCacheRequestAndRemove(protocol, tcpIndex);
     ClientServerProxy::Current().DealCache(protocol, tcpIndex, code);
 }
@@ -102,12 +107,19 @@ void PendingRequests::forget(int protocol) {
                   [=](const Pending& pending) { return pending.request->GetProtocol() == protocol; });
 }
 
+static bool isOverdue(double since) {
+    return Frames::instance().time() - since >= PendingRequests::REQ_ERRO_OVER_TIME + 1;
+}
+
+bool PendingRequests::isLoginOverdue(double notBefore) const {
+    return m_awaitsLoginReply && isOverdue(std::max(m_loginSince, notBefore));
+}
+
 std::shared_ptr<TcpRequest> PendingRequests::takeOverdue(double notBefore) {
     auto oldest = std::ranges::find_if(m_pending, [](auto& request) { return request.since.has_value(); });
     if (oldest == m_pending.end()) return nullptr;
     // A login gets its own time: it sends the request again.
-    double begin = std::max({*oldest->since, m_loginSince, notBefore});
-    if (Frames::instance().time() - begin < REQ_ERRO_OVER_TIME + 1) return nullptr;
+    if (!isOverdue(std::max({*oldest->since, m_loginSince, notBefore}))) return nullptr;
     oldest->since.reset();
     return oldest->request;
 }
@@ -140,6 +152,8 @@ void PendingRequests::DealCacheRequest() {
             RemoveReqDelayTm(request->GetProtocol(), request->TcpIndex, 0);
             Logger::LogError(format(u"tcpProtocol:{0},已经重发过3次了，不重发了", request->GetProtocol()));
             server.giveUp(*request);
+            if (!server.isAnsweredHere(*request))
+                answered(request->GetProtocol(), {.Index = request->TcpIndex, .model = nullptr});
         }
     }
     SocketHelper::Instance().sendFirst(again);

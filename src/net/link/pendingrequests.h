@@ -31,6 +31,10 @@ protected:
     std::shared_ptr<TcpRequest> takeOverdue(double notBefore);
     void DealCacheRequest();  // after a login: sends them again
 
+    // No request waits for an answer while the login does, so nothing else would notice that none comes.
+    bool awaitsLoginReply() const { return m_awaitsLoginReply; }
+    bool isLoginOverdue(double notBefore) const;
+
 private:
     struct Pending {
         quint32 key;
@@ -44,4 +48,5 @@ private:
     QHash<quint32, int> mReqCacheRepeatSendTimesDict;
     QHash<quint32, quint32> m_others;  // who asked, where that was another operator
     double m_loginSince = 0;           // frame time at which the last login was sent
+    bool m_awaitsLoginReply = false;
 };

@@ -4,6 +4,7 @@
 
 #include "core/gamecontrol.h"
 #include "core/timer.h"
+#include "net/ask.h"
 #include "net/dataholder.h"
 #include "net/link/clientserverproxy.h"
 #include "net/link/loginreplies.h"
@@ -26,7 +27,9 @@ void SocketHelper::Init() {
         quint16 code = isForAnother ? reply.Code & Error::SendAgain : reply.Code;
         DealWithTCPCode(code, reply.GetMatchReqProtocol(), reply.Index);
         // No login of this operator would help it, and the refusal may be a header alone.
-        if (isForAnother && reply.Code & Error::LogIn) netLink.settle(reply);
+        if (!isForAnother || !(reply.Code & Error::LogIn)) return;
+        netLink.settle(reply);
+        answered(reply.GetMatchReqProtocol(), reply);
     };
     netLink.settle = [](const Resp& reply) {
         NetSocketHelper::GetInstance().RemoveReqDelayTm(reply.GetMatchReqProtocol(), reply.Index, reply.Code);
