@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "core/overlays/tippanel.h"
+#include "core/overlays/dialogs.h"
 #include "core/ui/baseview.h"
 #include "core/ui/objecttool.h"
+#include "platform/intent.h"
 #include "platform/sound.h"
 #include "support/screens.h"
 #include "support/support.h"
@@ -221,6 +222,15 @@ TEST_F(DialogTest, ADialogOpenedByAButtonStays) {
     EXPECT_TRUE(inDialog("Title").as<Text>().text().contains(u"second"_s));
     EXPECT_TRUE(record.expired());
     EXPECT_EQ(calls, "");
+}
+
+TEST_F(DialogTest, AnsweringOneLeavesWhatWasPressedBefore) {
+    const Intent intent;
+    CommonTools::tell(u"One"_s);
+    tick();
+    pressInDialog("group/SureButton");
+    EXPECT_TRUE(intent.holds());
+    EXPECT_FALSE(Intent::isAside);
 }
 
 TEST_F(DialogTest, AFingerAnswersOnlyTheDialogThatItCameDownOn) {

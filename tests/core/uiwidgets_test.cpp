@@ -6,6 +6,7 @@
 #include "core/ui/loadingtext.h"
 #include "core/ui/swappanel.h"
 #include "core/ui/uicurve.h"
+#include "platform/intent.h"
 #include "support/scene.h"
 #include "support/support.h"
 
@@ -213,6 +214,29 @@ TEST_F(WidgetTest, TheEndOfAnEditIsToldOnce) {
     tap(middleOf(field));
     root.destroy();  // what is gone tells nothing
     EXPECT_EQ(widgetCalls, "12 123 ");
+}
+
+TEST_F(WidgetTest, APressHoldsUntilTheNextOneOrUntilSomethingIsTyped) {
+    auto button = root.find<Button>(u"Button"_s);
+    std::optional<Intent> first, last;
+    button.onClick([&] { first.emplace(); });
+    button.onClick([&] { last.emplace(); });
+    raise(button, "clicked");
+    tick();
+    EXPECT_TRUE(first->holds() && last->holds());
+    Intent::isAside = true;  // a dialog came by itself
+    raise(button, "clicked");
+    Intent::isAside = false;
+    EXPECT_TRUE(last->holds());
+    tick();
+    QTest::keyClick(Scene::window(), Qt::Key_1);
+    EXPECT_FALSE(last->holds());
+
+    const Intent other;
+    root.find<Dropdown>(u"Dropdown"_s).onChoose([](int) {});
+    tick();
+    QMetaObject::invokeMethod(root.find(u"Dropdown"_s).item(), "activated", Q_ARG(int, 1));
+    EXPECT_FALSE(other.holds());
 }
 
 TEST_F(WidgetTest, OnePieceOfATextIsLargerThanTheOthers) {

@@ -80,6 +80,29 @@ TEST_F(Dispatch, TheTabletsPagesAndTheServersAreKeptApart) {
     EXPECT_THAT(lists, ElementsAre(ElementsAre(2), ElementsAre(1)));
 }
 
+// One answer may break off, and two may interleave. What the server pushes has no index to go by.
+TEST_F(Dispatch, PagesBelongToTheAnswerWithTheirIndex) {
+    QList<QList<Int32>> lists;
+    listener.also = [&](const Resp& message) { lists += patientsIn(message); };
+    bridge.Regist(cmd_peoplelist_over, listener.handler());
+    receive(cmd_peoplelist_suc, page({1}), 5);
+    receive(cmd_peoplelist_suc, page({2}), 6);
+    receive(cmd_peoplelist_over, Model_cmd_peoplelist_over(), 6);
+    receive(cmd_peoplelist_over, Model_cmd_peoplelist_over(), 5);
+    EXPECT_THAT(lists, ElementsAre(ElementsAre(2), ElementsAre(1)));
+
+    qsizetype pushed = 0;
+    listener.also = [&](const Resp& message) {
+        pushed = message.as<Model_cmd_sqlupdate_over>()->itemList.size();
+    };
+    bridge.Regist(cmd_sqlupdate_over, listener.handler());
+    ListPage<Model_cmd_sqlupdate_sucItem> statement;
+    statement.itemList.resize(1);
+    receive(cmd_sqlupdate_suc, statement, 7);
+    receive(cmd_sqlupdate_over, Model_cmd_sqlupdate_over(), 8);
+    EXPECT_EQ(pushed, 1);
+}
+
 TEST_F(Dispatch, AnItemCutShortIsLeftOut) {
     QByteArray body = writeReply(cmd_peoplelist_suc, 0, 0, page({1, 2, 3}));
     ProtoManager::Instance().TryDeserialize(body.chopped(5) + "\r\n");

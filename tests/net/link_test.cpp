@@ -127,6 +127,22 @@ TEST_F(Link, RequestsDoNotDisturbTheWayBack) {
     EXPECT_TRUE(takeLog().filter(u"Connect serverIp"_s).isEmpty());
 }
 
+// A server that takes links and says nothing, while no request waits.
+TEST_F(Link, ItsOwnLoginIsMadeAgainWhenNoAnswerComes) {
+    acceptLogins();
+    logIn();
+    clinic.onRequest = [](auto&) {};
+    clinic.cut();
+    for (int logins = 2; logins <= 4; ++logins) {
+        ASSERT_TRUE(runUntil([&] { return clinic.connections == logins && link.isConnect(); }));
+        tick(11 * 60);
+    }
+    EXPECT_TRUE(isShown(UI_PANEL_NAME::PANEL_NET_WARN_VIEW));
+    acceptLogins();
+    ASSERT_TRUE(runUntil([&] { return link.isLoggedIn(); }));
+    EXPECT_TRUE(runUntil([&] { return !isShown(UI_PANEL_NAME::PANEL_NET_WARN_VIEW); }));
+}
+
 TEST_F(Link, AnOldRequestDoesNotCutOffALogin) {
     acceptLogins();
     logIn();
