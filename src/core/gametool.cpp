@@ -116,6 +116,10 @@ int Tool::GetAge(quint32 birthday) {
     return years == 0 ? 1 : years;
 }
 
+std::optional<int> Tool::knownAge(quint32 birthday) {
+    return birthday == 0 ? std::nullopt : std::optional(GetAge(birthday));
+}
+
 quint32 BitUtil::SetBit(quint32 number, int position, bool value) {
     quint32 bit = 1u << (position & 31);
     return value ? number | bit : number & ~bit;

@@ -85,7 +85,7 @@ void judge(const SqlRow& result, ResultBlock& block, const Report& report, const
     showValues(block, result, u"result");
     block.leftrelaxvalue = range.shown;
     auto number = decimal(block.leftpostime);
-    if (!number && report.wording.needsNumbers) return;
+    if (!hasValue(block.leftpostime) || (!number && report.wording.needsNumbers)) return;
     double value = number.value_or(0);
     block.suggestion = value < range.low ? range.below : value > range.high ? range.above : range.within;
 }
@@ -219,6 +219,7 @@ void conclusions::facility(const SqlRow& result, ResultBlock& block, Report& rep
 void conclusions::amplitude(const SqlRow& result, ResultBlock& block, Report& report) {
     showValues(block, result, u"left", u"right", u"eyes");
     showSizes(block, result);
+    if (report.age == 0) return;
     double least = leastAmplitude(report.age);
     block.leftrelaxvalue = format(u"最小调节幅度：{0} (15-0.25*年龄)", QString::number(least, 'f', 2));
     Values amplitudes = valuesOf(result, u"eyes", ExtractNumber);
@@ -316,7 +317,8 @@ void conclusions::stereo(const SqlRow& result, ResultBlock& block, Report& repor
 void conclusions::vergenceFacility(const SqlRow& result, ResultBlock& block, Report& report) {
     QString divideTime = result[u"divide"].text(), convergeTime = result[u"converge"].text();
     if (report.wording.needsNumbers && !(decimal(divideTime) && decimal(convergeTime))) return;
-    block.left = result[u"result"].to<quint32>();
+    const SqlValue& cycles = result[u"result"];
+    block.left = hasValue(cycles.text()) ? cycles.to<quint32>() : notMeasured;
     bool isSlow = block.left < 13;
     block.leftpostime =
         format(u"{0}{1} / BI:{2}s  BO:{3}s", block.left, isSlow ? "cpm↓" : "cpm", divideTime, convergeTime);
@@ -327,9 +329,9 @@ void conclusions::vergenceFacility(const SqlRow& result, ResultBlock& block, Rep
     QStringList stimuli;
     if (divide > 2.3 || neverFused) stimuli += u"散开"_s;
     if (converge > 2.3 || neverFused) stimuli += u"集合"_s;
-    if (!isSlow)
+    if (!isSlow && block.left != notMeasured)
         block.suggestion = u"您的聚散灵敏度正常。\n"_s;
-    else if (!stimuli.isEmpty())
+    else if (isSlow && !stimuli.isEmpty())
         block.suggestion =
             format(u"您的聚散灵敏度异常，眼睛对{0}刺激的反应速度和精确度下降。\n", stimuli.join(u'、'));
     block.suggestion += u"注解：BI反应时间长，代表散开困难；BO反应时间长，代表集合困难。\n"_s;

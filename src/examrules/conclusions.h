@@ -25,7 +25,7 @@ extern const Wording ofExamination, sideBySide;
 // What the blocks of one report share.
 struct Report {
     const Wording& wording;
-    int age = 0;                  // by calendar years
+    int age = 0;                  // by calendar years; 0: no birthday is stored
     bool hasThreePoints = false;  // the operator measures blur, break and recovery of fusion
     QStringList advice = {};
 

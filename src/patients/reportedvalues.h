@@ -3,6 +3,8 @@
 #include <QString>
 #include <optional>
 
+#include "patients/gametypes.h"
+
 // The numbers in what devices have reported, for those who judge them and those who show them.
 
 inline std::optional<double> decimal(const QString& text) {  // "+2.50"
@@ -10,6 +12,11 @@ inline std::optional<double> decimal(const QString& text) {  // "+2.50"
     double value = text.toDouble(&isNumber);
     return isNumber && qIsFinite(value) ? std::optional(value) : std::nullopt;
 }
+
+inline bool saysNotMeasured(const QString& text) {
+    return text.trimmed() == u"-" || decimal(text) == notMeasured;
+}
+inline bool hasValue(const QString& text) { return !text.trimmed().isEmpty() && !saysNotMeasured(text); }
 
 constexpr quint32 secondsForNoStereopsis = 1400;
 

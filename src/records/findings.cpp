@@ -83,11 +83,9 @@ MarkedValue judged(const QString& text, bool isLow, bool isHigh = false) {
     return {{arrowed(text, isLow, isHigh)}};
 }
 
-bool saysNotMeasured(const QString& text) { return text.trimmed() == u"-" || decimal(text) == notMeasured; }
-
 // What the rule makes of a text's number, if it has one.
 MarkedValue byNumber(const QString& text, const std::function<MarkedValue(double)>& rule) {
-    if (saysNotMeasured(text)) return unmeasured();
+    if (!hasValue(text)) return unmeasured();
     auto number = decimal(text);
     return number ? rule(*number) : unreadable(text);
 }
@@ -148,10 +146,11 @@ MarkedValue acaValue(const QString& text) {
     return byNumber(text, [&](double ratio) { return judged(text + u"△/D"_s, (ratio < 3), (ratio > 5)); });
 }
 
-MarkedValue amplitudeValue(const QString& text, int age) {
+MarkedValue amplitudeValue(const QString& text, std::optional<int> age) {
     QStringList parts = SplitByDoubleVision(text);
     auto dioptres = decimal(parts.value(0));
-    return dioptres ? judged(parts[0] + parts.value(1), *dioptres < leastAmplitude(age)) : unreadable(text);
+    if (!dioptres) return unreadable(text);
+    return judged(parts[0] + parts.value(1), age && *dioptres < leastAmplitude(*age));
 }
 
 MarkedValue worthValue(quint32 index) {
@@ -211,11 +210,8 @@ QList<FindingLine> eyePositionLines(const QString& horizontal, const QString& ve
     auto upwards = [](double prism) {
         return deviation(format(u"{0} {1}", prism > 0 ? "L/R" : "R/L", qAbs(prism)), prism, qAbs(prism) > 1);
     };
-    auto valueOf = [](const QString& text, const auto& rule) {
-        return text.trimmed().isEmpty() ? unmeasured() : byNumber(text, rule);
-    };
-    return {{u"水平"_s, valueOf(horizontal, across), horizontalReference},
-            {u"垂直"_s, valueOf(vertical, upwards), verticalReference}};
+    return {{u"水平"_s, byNumber(horizontal, across), horizontalReference},
+            {u"垂直"_s, byNumber(vertical, upwards), verticalReference}};
 }
 
 QList<Finding> eyePositions(const CheckItem& item) {
@@ -259,7 +255,7 @@ MarkedValue vergenceFacilityValue(const QString& text) {
     auto [cycles, baseIn, baseOut] = ParseString(text);
     Logger::Log(format(u"聚散灵敏度检查结果 result.intValue:{0}  result.bi:{1}  result.bo:{2}", cycles,
                        baseIn, baseOut));
-    if (cycles == notMeasured) return unmeasured();
+    if (cycles == notMeasured || !hasValue(text)) return unmeasured();
     auto timeOf = [](QStringView prism, double time) {
         return Piece{format(u"{0}:{1}S", prism, time), time <= 0 || time > 2.3};
     };
@@ -286,6 +282,12 @@ QList<FindingLine> titmusLines(const CheckItem& item) {
             {u"圆环"_s, titmusValue(item.bothpostime, u"无", 60), item.bothrelaxvalue}};
 }
 
+// What a conclusion explains of its check, whatever the result.
+QString noteIn(const QString& conclusion) {
+    const QString note = u"注解："_s;
+    return conclusion.contains(note) ? note + conclusion.section(note, 1) : QString();
+}
+
 bool hasTexts(const CheckItem& item) {
     return std::ranges::any_of(item.recordType().fields(), [&](const Field& field) {
         return field.type.kind == ValueKind::Text && !static_cast<const QString*>(field.in(item))->isEmpty();
@@ -294,20 +296,25 @@ bool hasTexts(const CheckItem& item) {
 
 }  // namespace
 
-QList<Finding> findingsOf(const CheckItem& item, int age, quint32 fuzzypoint) {
+QList<Finding> findingsOf(const CheckItem& item, std::optional<int> age, quint32 fuzzypoint) {
     if (!hasTexts(item)) return {};
+    QString reference = item.leftrelaxvalue, advice = item.suggestion;
     auto of = [&](Finding::Kind kind, const QList<FindingLine>& lines) {
-        return QList<Finding>{{kind, lines, item.suggestion}};
+        return QList<Finding>{{kind, lines, advice}};
     };
     auto single = [&](Finding::Kind kind, const MarkedValue& value) {
-        return of(kind, {{{}, value, item.leftrelaxvalue}});
+        return of(kind, {{{}, value, reference}});
+    };
+    // A clinic's server may conclude also from what wasn't measured.
+    auto concluded = [&](Finding::Kind kind, const MarkedValue& value) {
+        if (value.state == MarkedValue::NotMeasured) advice = noteIn(advice);
+        return single(kind, value);
     };
     auto byEye = [&](Finding::Kind kind, const EyeTexts& fields, const auto& rule) {
         QList<FindingLine> lines;
         for (size_t i = 0; i < fields.size(); ++i) {
             const QString& text = item.*fields[i];
-            lines += {eyeLabels[i], text.isEmpty() ? unmeasured({}) : rule(text),
-                      kind == Finding::NearVision ? QString() : item.leftrelaxvalue};
+            lines += {eyeLabels[i], text.isEmpty() ? unmeasured({}) : rule(text), reference};
         }
         return of(kind, lines);
     };
@@ -315,21 +322,23 @@ QList<Finding> findingsOf(const CheckItem& item, int age, quint32 fuzzypoint) {
     using Type = GAME_TYPE_ENUM;
     switch (item.checktype) {
         case Type::NEAR_VISION_CHECK:
+            reference.clear();
             return byEye(Finding::NearVision, usualEyes, [](const QString& text) { return whole(text); });
         case Type::NRA_CHECK: return byEye(Finding::NRA, relativeEyes, nraValue);
-        case Type::BCC_CHECK: return single(Finding::BCC, bccValue(item.leftpostime));
+        case Type::BCC_CHECK: return concluded(Finding::BCC, bccValue(item.leftpostime));
         case Type::PRA_CHECK: return byEye(Finding::PRA, relativeEyes, praValue);
         case Type::ADJUST_CHECK: return of(Finding::Facility, facilityLines(item));
         case Type::AMP_CHECK:
+            if (!age) reference = advice = QString();
             return byEye(Finding::Amplitude, usualEyes,
                          [age](const QString& text) { return amplitudeValue(text, age); });
         case Type::SIMULTANEOUSVISION_CHECK: return single(Finding::Worth4, worthValue(item.left));
         case Type::EYE_POS_CHECK: return eyePositions(item);
-        case Type::ACA_CHECK: return single(Finding::ACA, acaValue(item.leftpostime));
+        case Type::ACA_CHECK: return concluded(Finding::ACA, acaValue(item.leftpostime));
         case Type::BLEND_CHECK: return of(Finding::Fusion, fusionLines(item, fuzzypoint));
         case Type::STEREO_CHECK: return single(Finding::Stereo, stereoValue(item.left));
         case Type::POLYACID_SENSITIVITY_CHECK:
-            return single(Finding::VergenceFacility, vergenceFacilityValue(item.leftpostime));
+            return concluded(Finding::VergenceFacility, vergenceFacilityValue(item.leftpostime));
         case Type::TITMUSCHECK: return of(Finding::Titmus, titmusLines(item));
         default: return {};
     }
@@ -341,6 +350,6 @@ QList<Finding> findingsOf(const Model_cmd_peoplecheckid_over& record, quint32 fu
         items, {}, [](const CheckItem& item) { return GameConfig::CHECK_SORT.value(item.checktype); });
     QList<Finding> findings;
     for (const CheckItem& item : items)
-        findings += findingsOf(item, Tool::GetAge(record.birthday), fuzzypoint);
+        findings += findingsOf(item, Tool::knownAge(record.birthday), fuzzypoint);
     return findings;
 }

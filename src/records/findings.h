@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "net/messages/examinations.h"
 
 // How the results of an examination read: the one answer for the screen, the pictures, the HTML report and
@@ -67,8 +69,9 @@ struct Finding {
 };
 
 // None for a check that no report shows and for an item that has only its type; up to two for the eye
-// position.
-QList<Finding> findingsOf(const Model_cmd_peoplecheckid_sucItem& item, int age, quint32 fuzzypoint);
+// position. Without an age, the amplitude isn't judged.
+QList<Finding> findingsOf(const Model_cmd_peoplecheckid_sucItem& item, std::optional<int> age,
+                          quint32 fuzzypoint);
 
 // Of all items, in the order of reports, at the patient's age today.
 QList<Finding> findingsOf(const Model_cmd_peoplecheckid_over& record, quint32 fuzzypoint);

@@ -133,6 +133,8 @@ TEST(Conclusions, TurnAtTheirLimits) {
         {3, "result=+0.25", "调节反应与调节刺激相匹配。", ""},
         {3, "result=+0.75", "调节反应与调节刺激相匹配。", ""},
         {3, "result=+1.00", "调节滞后…", ""},
+        {3, "result=999", "", ""},
+        {3, "result=-", "", ""},
         {5, "left=11 right=10 eyes=8", "您的(左眼、双眼)调节灵敏度正常。\n您的(右眼)调节灵敏度异常…注解：…",
          "调节"},
         {5, "left=11 rightpicsize=3", "您的(左眼)调节灵敏度正常。近视力需重点关注。…分析。\n注解：…", "调节"},
@@ -152,6 +154,8 @@ TEST(Conclusions, TurnAtTheirLimits) {
         {9, "result=3", "眼睛的调节和集合功能处于协调状态。", ""},
         {9, "result=5", "眼睛的调节和集合功能处于协调状态。", ""},
         {9, "result=5.1", "…较强…", ""},
+        {9, "result=999", "", ""},
+        {9, "", "", ""},
         {10, "sepbreak=16 cvgbreak=15", "您的双眼散开功能异常…头痛等，建议融合（散开）训练。",
          "融合（散开）"},
         {10, "sepbreak=17 cvgbreak=14", "您的双眼集合功能异常…", "融合（集合）"},
@@ -165,6 +169,8 @@ TEST(Conclusions, TurnAtTheirLimits) {
         {12, "result=12 divide=0 converge=0", "…对散开、集合刺激…", ""},
         {12, "result=12 divide=2.3 converge=2.4", "…对集合刺激…", ""},
         {12, "result=12 divide=2.3 converge=2.3", "注解：…", ""},
+        {12, "result=999 divide=999 converge=999", "注解：…", ""},
+        {12, "divide=- converge=-", "注解：…", ""},
         {13, "flyresult=7200\"(+) animalresult=100\" squareresult=60\"", "您的立体视功能正常。", ""},
         {13, "animalresult=0 squareresult=40\"", "您的立体视功能异常…能力下降。", ""},
         {13, "flyresult=7200\"(-) animalresult=- squareresult=-", "您的立体视功能异常…能力下降。", ""},
@@ -244,7 +250,7 @@ TEST_F(Examined, AReportHasABlockForEachResultInItsOrder) {
     execute(u"UPDATE kd_users_msg SET fuzzypoint = 7"_s);
     took(10, "sepblur=999 sepbreak=12 seprecovery=8 cvgblur=- cvgbreak=21 cvgrecovery=11 sort=2");
     took(12, "result=12 divide=2.5 converge=2.1");
-    took(6, "left=13");
+    took(6, "left=9");
     took(11, "result=200");
     took(13, "squareresult=200");
     inOrder("10,,12,6,3,11,13");
@@ -253,7 +259,7 @@ TEST_F(Examined, AReportHasABlockForEachResultInItsOrder) {
     ASSERT_EQ(report.itemList.size(), 6);
     EXPECT_EQ(
         format(u"{0} {1} {2} {3}", report.realname, report.usernumber, report.totalnum, report.suggestion),
-        u"周 MZ1 6 建议融合（散开）、立体视训练。"_s);
+        u"周 MZ1 6 建议融合（散开）、调节（镜片阅读）、立体视训练。"_s);
     EXPECT_EQ(report.createtime, QDateTime({2024, 3, 1}, {8, 0}).toSecsSinceEpoch());
     EXPECT_EQ(report.itemList[0].leftpostime, u"-/12/8"_s);
     EXPECT_EQ(report.itemList[0].rightnegtime, u"-/21/11"_s);
@@ -261,6 +267,13 @@ TEST_F(Examined, AReportHasABlockForEachResultInItsOrder) {
     EXPECT_EQ(report.itemList[2].leftrelaxvalue, u"最小调节幅度：12.50 (15-0.25*年龄)"_s);
     EXPECT_EQ(report.itemList[3].checktype, 2003u);
     EXPECT_EQ(report.itemList[3].suggestion, QString());
+
+    execute(u"UPDATE kd_people SET birthday = NULL"_s);
+    report = askFor<Model_cmd_peoplecheckid_over, REQ_cmd_peoplecheckid_req>(1, 1);
+    const ResultBlock& amplitude = report.itemList[2];
+    EXPECT_EQ(format(u"{0}{1}{2}", amplitude.leftpostime, amplitude.leftrelaxvalue, amplitude.suggestion),
+              u"9"_s);
+    EXPECT_EQ(report.suggestion, u"建议融合（散开）、立体视训练。"_s);
 
     report = askFor<Model_cmd_peoplecheckid_over, REQ_cmd_peoplecheckid_req>(2, 1);
     EXPECT_EQ(format(u"{0} {1} {2}", report.peopleid, report.itemList.size(), report.suggestion),

@@ -38,6 +38,7 @@ TEST(Findings, AreMarkedByTheirLimits) {
         {2003, "leftpostime=0.8", "[0.8D]"},
         {2003, "leftpostime=0", "[0D]"},
         {2003, "leftpostime=nan", "nan?"},
+        {2003, "leftpostime=-", "-~"},
         {2005, "right=10|left=11|eyes=7", "[10cpm↓]; 11cpm; [7cpm↓]"},
         {2005, "right=999|left=10|eyes=8", "-~; [10cpm↓]; 8cpm"},
         {2006, "rightnegtime=10|leftpostime=9.5|bothpostime=8 (重影)", "10; [9.5↓]; [8(重影)↓]"},
@@ -63,6 +64,7 @@ TEST(Findings, AreMarkedByTheirLimits) {
         {2009, "leftpostime=2.5", "[2.5△/D↓]"},
         {2009, "leftpostime=6", "[6△/D↑]"},
         {2009, "leftpostime=999", "-~"},
+        {2009, "leftrelaxvalue=3~5△/D", "-~"},
         {2010, "leftpostime=17|rightnegtime=15", "17△; 15△"},
         {2010, "leftpostime=16.5|rightnegtime=14", "[16.5△↓]; [14△↓]"},
         {2010, "leftpostime=999|rightnegtime=-", "-△~; -△~"},
@@ -74,6 +76,8 @@ TEST(Findings, AreMarkedByTheirLimits) {
         {2011, "left=0", "-~"},
         {2012, "leftpostime=12 BI:2.30 BO:0.00", "[12cpm↓]/BI:2.3S [BO:0S] "},
         {2012, "leftpostime=13cpm/BI:2sBO:2.31s", "13cpm/BI:2S [BO:2.31S] "},
+        {2012, "leftpostime=999cpm/BI:999sBO:999s", "-~"},
+        {2012, "leftpostime=-", "-~"},
         {2013, "leftpostime=7200\"(+)|rightnegtime=100\"|bothpostime=60\"", "7200\"(+); 100\"; 60\""},
         {2013, "leftpostime=7200\"(-)|rightnegtime=0|bothpostime=无", "[无]; [无]; [无]"},
         {2013, "leftpostime=3000|rightnegtime=200\"|bothpostime=80\"", "3000; [200\"↓]; [80\"↓]"},
@@ -84,6 +88,32 @@ TEST(Findings, AreMarkedByTheirLimits) {
     };
     for (auto [checktype, fields, expected] : cases)
         EXPECT_EQ(valuesOf(checktype, fields), expected) << checktype << " " << fields;
+}
+
+TEST(Findings, ConcludeNothingFromWhatWasNotMeasured) {
+    const std::tuple<quint32, const char*, const char*> cases[] = {
+        {2003, "leftpostime=-|suggestion=调节滞后。", ""},
+        {2003, "leftpostime=1|suggestion=调节滞后。", "调节滞后。"},
+        {2009, "leftpostime=999|suggestion=过度集合。", ""},
+        {2012, "leftpostime=999cpm/BI:999sBO:999s|suggestion=正常。\n注解：BI；BO。", "注解：BI；BO。"},
+        {2012, "leftpostime=13cpm/BI:2sBO:2s|suggestion=正常。\n注解：BI；BO。", "正常。\n注解：BI；BO。"},
+        {2007, "left=999|suggestion=重新检查。", "重新检查。"},
+    };
+    for (auto [checktype, fields, advice] : cases)
+        EXPECT_EQ(findingsOf(reportItem(checktype, QString::fromUtf8(fields)), 20, 0).first().advice, advice)
+            << fields;
+}
+
+TEST(Findings, WithoutAnAgeHaveNoLimitForTheAmplitude) {
+    auto record = fullExamination();
+    record.birthday = 0;
+    const Finding amplitude = findingsOf(record, 7)[Finding::Amplitude];
+    EXPECT_EQ(amplitude.advice, u"");
+    for (const FindingLine& eye : amplitude.lines) {
+        EXPECT_EQ(eye.reference, u"");
+        EXPECT_FALSE(eye.value.isAbnormal()) << eye.value.text().toStdString();
+    }
+    EXPECT_EQ(amplitude.lines[0].value.text(), u"9.5");
 }
 
 TEST(Findings, HaveThreePointsOfFusionWhereTheOperatorMeasuresThem) {

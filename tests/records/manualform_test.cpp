@@ -33,6 +33,14 @@ TEST(ManualForm, SplitsTheEntriesOfEachTest) {
     }
 }
 
+TEST(ManualForm, HasNoBirthdayWhereNoneIsStored) {
+    Model_cmd_manualentryt_idsuc record;
+    auto birthday = [&] { return manualForm(record)[0].cells[2].text.toStdString(); };
+    EXPECT_EQ(birthday(), "-");
+    record.birthday = 86400;
+    EXPECT_EQ(birthday(), "1970年01月02日");
+}
+
 TEST(ManualForm, ShowsEachEntryUnderTheLabelThatItWasTypedAt) {
     Model_cmd_manualentryt_idsuc record;
     for (const ManualTest& test : manualTests()) {

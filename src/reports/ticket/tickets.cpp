@@ -86,7 +86,7 @@ void fillFacility(PrinterCheckData& ticket, const QList<FindingLine>& eyes) {
 }
 
 QString worded(const MarkedValue& value, FindingKeys::Wording wording, const QString& stored) {
-    if (wording == FindingKeys::AsStored) return stored;
+    if (wording == FindingKeys::AsStored && value.state == MarkedValue::Measured) return stored;
     QString text = value.text();
     bool hasOddPoints = value.state == MarkedValue::Unreadable && text.contains(u'/');
     return wording == FindingKeys::OddPointsWithUnit && hasOddPoints ? text + u'△' : text;
@@ -114,7 +114,8 @@ PrinterCheckData& PrinterCheckData::SetData(const Model_cmd_peoplecheckid_over& 
     fillHead(*this, TicketType::Examination, record);
     title = UserManager::HospitalName;
     for (const auto& item : record.itemList)
-        for (const Finding& finding : findingsOf(item, age, UserManager::Fuzzypoint))
+        for (const Finding& finding :
+             findingsOf(item, Tool::knownAge(record.birthday), UserManager::Fuzzypoint))
             fillFinding(*this, finding, item.leftpostime);
     return *this;
 }

@@ -209,10 +209,12 @@ TEST_F(ExaminationReport, IsEmptyUntilItsOwnAnswerComes) {
     savePicture(u"records/report-empty"_s);
 
     auto record = fullExamination();
+    record.birthday = 0;
     record.itemList = {record.itemList[4], record.itemList[0], reportItem(2014, {}), record.itemList[7]};
     arrive(cmd_peoplecheckid_over, record, latest[10355]);
     EXPECT_EQ(groups(), "CRNearVision Eyepos FarEyepos Adjust Suggestion Signature");
     EXPECT_EQ(textAt("Suggestion/tx_suggestion", report()), "建议集合、立体视、调节训练。");
+    EXPECT_EQ(textAt("topTitle/tx_age", view()), "年龄：-");
 }
 
 TEST_F(ExaminationReport, SaysThatThereIsNoSuchExamination) {
