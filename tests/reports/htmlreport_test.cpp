@@ -127,6 +127,13 @@ TEST_F(HtmlReport, HasTheChartsThatAreWantedAndHaveRows) {
     EXPECT_THAT(page, Not(testing::ContainsRegex("adjust|stereopsis")));
 }
 
+TEST_F(HtmlReport, KeepsTheLinesOfAnAdviceButNoEmptyOnes) {
+    const QString advice = u"suggestion=\n左眼正常。\n\n注解：一。\n二。\n"_s;
+    const Finding finding = findingsOf(reportItem(2009, u"leftpostime=4|"_s + advice), 10, 7).first();
+    EXPECT_EQ(sketchOf(resultRows(finding, {true, true, 15})),
+              "调节性集合/调节(AC/A)|/|4△/D|左眼正常。\n注解：一。\n二。|\n");
+}
+
 TEST_F(HtmlReport, AFileThatCannotBeWrittenIsTold) {
     const QString page = Folders::persistent() + u"/report.html"_s,
                   copy = Folders::persistent() + u"/report.print.html"_s;
@@ -177,7 +184,7 @@ TEST_P(HtmlOnPaper, HasEveryValueAndThreeSharpCharts) {
     UserManager::ChangePrintShowSuggest(settings.isSuggest);
     UserManager::ChangePrintFontSize(settings.fontSize);
     auto record = fullExamination();
-    record.realname = u"<b>&{suggest}{1}"_s;
+    record.realname = u"<b>&{suggest}{1}'\\9"_s;
     if (!settings.isSuggest) record.suggestion += u"\n预约："_s + u"abcdefghij"_s.repeated(20);
     const QString page = HtmlReportGenerator().GenerateFullReportHtml(record, yearOfTrends(), true);
     EXPECT_THAT(rowWidths(page), testing::Each(settings.isSuggest ? 6 : 5));
@@ -211,6 +218,10 @@ TEST_P(HtmlOnPaper, HasEveryValueAndThreeSharpCharts) {
         if (settings.isSuggest) expected += finding.advice.left(8);
     }
     for (const QString& words : expected) EXPECT_THAT(text, HasSubstr(squeezed(words)));
+    const std::string foot =
+        squeezed(format(u"姓名:{0}用户ID:MZ2025031607检查日期:2026-03-16 10:24:08", record.realname));
+    for (const QString& sheet : printed.split(u'\f', Qt::SkipEmptyParts))
+        EXPECT_THAT(squeezed(sheet), HasSubstr(foot));
     EXPECT_EQ(text.find("建议2007") != std::string::npos, settings.isSuggest);
     EXPECT_EQ(printed.contains(u"训练。\n预约"), !settings.isSuggest);
     const QString signedPage = printed.split(u'\f').filter(u"医师"_s).value(0);

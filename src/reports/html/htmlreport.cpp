@@ -1,5 +1,7 @@
 #include "reports/html/htmlreport.h"
 
+#include <array>
+
 #include "core/gametool.h"
 #include "patients/usermanager.h"
 #include "platform/folders.h"
@@ -23,14 +25,36 @@ TableLayout tableLayout(const PrintSettings& settings) {
     return settings.isSuggest ? TableLayout{6, 22, 20, 38} : TableLayout{5, 32, 34, 34};
 }
 
+// Whose a report is, and of when.
+std::array<QString, 3> identityOf(const Model_cmd_peoplecheckid_over& record) {
+    return {u"姓名:"_s + record.realname, u"用户ID:"_s + record.usernumber,
+            u"检查日期:"_s + Tool::GetDateStr(record.createtime, u"yyyy-MM-dd HH:mm:ss"_s)};
+}
+
 Html titleLines(const Model_cmd_peoplecheckid_over& record) {
+    const auto [name, number, date] = identityOf(record);
     return html(
         uR"(<label class='label1'>{0}检查报告单</label>
-<label class='info-row'><span>姓名:{1}</span><span>性别:{2}</span><span>年龄:{3}</span>
-<span>用户ID:{4}</span><span>检查日期:{5}</span></label>
+<label class='info-row'><span>{1}</span><span>性别:{2}</span><span>年龄:{3}</span>
+<span>{4}</span><span>{5}</span></label>
 )",
-        clinicName(), record.realname, sexText(record.sex), Tool::GetAge(record.birthday), record.usernumber,
-        Tool::GetDateStr(record.createtime, u"yyyy-MM-dd HH:mm:ss"_s));
+        clinicName(), name, sexText(record.sex), ageText(record.birthday), number, date);
+}
+
+// On every page, so that a loose one still says whose it is.
+QString footOf(const Model_cmd_peoplecheckid_over& record) {
+    const auto [name, number, date] = identityOf(record);
+    return (record.usernumber.isEmpty() ? QStringList{name, date} : QStringList{name, number, date})
+        .join(u"　"_s);
+}
+
+// As a string in a style sheet, which knows no entities.
+QString styleText(const QString& text) {
+    QString escaped;
+    for (char32_t character : text.toUcs4())
+        escaped += QChar::isLetterOrNumber(character) ? QString::fromUcs4(&character, 1)
+                                                      : format(u"\\{0} ", QString::number(character, 16));
+    return escaped;
 }
 
 Routine writeAndPrint(QString path, QByteArray content) {
@@ -41,26 +65,27 @@ Routine writeAndPrint(QString path, QByteArray content) {
 
 }  // namespace
 
-Html HtmlReportGenerator::head() const {
+Html HtmlReportGenerator::head(const QString& foot) const {
     TableLayout layout = tableLayout(m_settings);
     return html(
         uR"(<head>
 <meta charset='utf-8'>
 <script src='{0}' async></script>
 <style type='text/css' media='print'>
-@page { size: auto; margin: 8mm 5mm 8mm 5mm; }
+@page { size: auto; margin: 8mm 5mm 8mm 5mm; @bottom-right { content: '{7}'; font-size: 12px; } }
 body { margin: 0 !important; padding: 0 !important; }
 table, table tr th, table tr td { border: 1px solid #000; font-size: {1}px; }
 table { width: {2}px; height: auto; margin: 0 auto; min-height: 35px; line-height: 24px; text-align: center;
         border-collapse: collapse; page-break-inside: auto; margin-top: 6px; }
 tr { page-break-inside: avoid !important; page-break-after: auto !important; break-inside: avoid !important; }
 td, th { page-break-inside: avoid !important; break-inside: avoid !important; }
+td { white-space: pre-line; }
 .label1 { display: flex; justify-content: center; font-size: 25px; white-space: pre-line; text-align: center; }
 .tr1-td1 { width: {3}%; }
 .tr1-td2 { width: {4}%; }
 .tr1-td3 { width: {5}%; }
 .tr5 { height: auto; min-height: 80px; }
-.tr5-td { text-align: left; white-space: pre-line; overflow-wrap: anywhere; }
+.tr5-td { text-align: left; overflow-wrap: anywhere; }
 /* The conclusion claims the room of the signatures, so that they never stand on a page of their own. */
 .tr5-td::after { content: ''; display: block; height: 70px; margin-bottom: -70px; }
 .text-red { color: red !important; }
@@ -76,7 +101,7 @@ td, th { page-break-inside: avoid !important; break-inside: avoid !important; }
 </style>
 </head>)",
         WebViewPrinter::chartScript, m_settings.fontSize, reportWidth, layout.check, layout.result,
-        layout.advice, htmlChartHeight);
+        layout.advice, htmlChartHeight, styleText(foot));
 }
 
 Html HtmlReportGenerator::GeneralChartHTML(const QString& title, const QString& idstr,
@@ -120,7 +145,7 @@ QString HtmlReportGenerator::GenerateFullReportHtml(const Model_cmd_peoplechecki
 </body>
 </html>
 )",
-               head(), titleLines(mParam), rows, conclusionRow(mParam.suggestion), scripts)
+               head(footOf(mParam)), titleLines(mParam), rows, conclusionRow(mParam.suggestion), scripts)
         .markup;
 }
 

@@ -17,7 +17,7 @@ public:
     Html GeneralChartHTML(const QString& title, const QString& idstr, const QString& subTitle = {}) const;
 
 private:
-    Html head() const;
+    Html head(const QString& foot) const;  // of each page
     Html conclusionRow(const QString& conclusion) const;
 
     PrintSettings m_settings = PrintSettings::ofOperator();

@@ -75,6 +75,8 @@ Html valueCell(const MarkedValue& value, RowGroup::Marks marks = RowGroup::Usual
     return html(u"<td colspan='2'>{0}</td>", spans);
 }
 
+QString withoutEmptyLines(const QString& text) { return text.split(u'\n', Qt::SkipEmptyParts).join(u'\n'); }
+
 // The rows of one finding.
 class GroupWriter {
 public:
@@ -82,7 +84,7 @@ public:
         : m_group(*std::ranges::find(rowGroups, finding.kind, &RowGroup::kind)),
           m_settings(settings),
           m_lines(finding.lines),
-          m_advice(m_group.advice.isEmpty() ? finding.advice : m_group.advice) {
+          m_advice(m_group.advice.isEmpty() ? withoutEmptyLines(finding.advice) : m_group.advice) {
         if (m_group.shape != RowGroup::OneRow && !m_group.keepsUnmeasured)
             m_lines.removeIf(
                 [](const FindingLine& line) { return !line.isMeasured() || line.value.text().isEmpty(); });
