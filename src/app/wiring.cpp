@@ -25,6 +25,8 @@
 #include "net/link/sockethelper.h"
 #include "net/netconfig.h"
 #include "patients/usermanager.h"
+#include "platform/writtenfiles.h"
+#include "reports/printroad.h"
 #include "reports/ticket/printer.h"
 #include "setup/plan/planchanges.h"
 #include "trainings/settings/settingsrelay.h"
@@ -55,6 +57,11 @@ static void startLinks() {
     WifiServerHandler::Instance().Init();
 }
 
+static void startPrinters() {
+    Printer::Instance().Init();
+    WrittenFiles::tellUnopened = PrintRoad::tellUnopened;
+}
+
 static void startTransfers() {
     logServer.SendFile = SFTPProxy::sendForOperator;
     AndroidCommonProxy::Instance().usbChanged = [](bool connected) {
@@ -73,7 +80,7 @@ const std::vector<Step> startSteps = {
     {"PlanChanges", [] { PlanChanges::Instance().Init(); }},
     {"SettingsRelay", [] { SettingsRelay::Instance().Init(); }},
     {"SocketHelper", startLinks},
-    {"Printer", [] { Printer::Instance().Init(); }},
+    {"Printer", startPrinters},
     {"NsdServer", [] { start(NsdServer::Instance(), NsdServer::Instance().Start()); }},
     {"SFTPProxy", startTransfers},
     {"AndroidCommonProxy", [] { AndroidCommonProxy::Instance().Init(); }},

@@ -48,3 +48,7 @@ void PrintRoad::write(Routine writing) {
 void PrintRoad::tellNotPrinted() {
     CommonTools::tell(u"报告文件写入失败，没有打印。请检查存储空间后重试。"_s);
 }
+
+void PrintRoad::tellUnopened(const QString& path) {
+    CommonTools::tell(u"报告已写好，但没有程序能打开它。请自行打开文件打印：\n"_s + path);
+}

@@ -8,7 +8,9 @@
 
 #include "patients/usermanager.h"
 #include "platform/folders.h"
+#include "platform/writtenfiles.h"
 #include "reports/html/resultrows.h"
+#include "reports/printroad.h"
 #include "support/examinations.h"
 #include "support/fulldisk.h"
 #include "support/screentest.h"
@@ -132,6 +134,19 @@ TEST_F(HtmlReport, KeepsTheLinesOfAnAdviceButNoEmptyOnes) {
     const Finding finding = findingsOf(reportItem(2009, u"leftpostime=4|"_s + advice), 10, 7).first();
     EXPECT_EQ(sketchOf(resultRows(finding, {true, true, 15})),
               "调节性集合/调节(AC/A)|/|4△/D|左眼正常。\n注解：一。\n二。|\n");
+}
+
+TEST_F(HtmlReport, AFileThatNoProgramOpensIsTold) {
+    const QString programs = testFolder() + u"/programs"_s;
+    QDir().mkdir(programs);
+    ASSERT_TRUE(QFile::link(u"/bin/false"_s, programs + u"/xdg-open"_s));
+    qputenv("PATH", programs.toUtf8() + ':' + qgetenv("PATH"));
+    WrittenFiles::hasPerson = true;
+    WrittenFiles::tellUnopened = PrintRoad::tellUnopened;
+
+    saveAndPrint(u"第一位"_s);
+    EXPECT_TRUE(pumpUntil([] { return dialogText() != ""; }));
+    EXPECT_THAT(dialog(), HasSubstr((Folders::persistent() + u"/report.print.html"_s).toStdString()));
 }
 
 TEST_F(HtmlReport, AFileThatCannotBeWrittenIsTold) {
