@@ -53,7 +53,7 @@ struct Sheets : ScreenTest, UTool {
         const double end = page.to > 0 ? page.to : page.from + 2904;  // with the closing line
         for (const SceneObject& block : at("Dialog/DialogContent", sheet()).children().first().children()) {
             const double top = block.property("y").toDouble(), bottom = top + block.size().height();
-            if (!block.activeInHierarchy() || bottom <= page.from) continue;
+            if (!block.activeInHierarchy() || bottom <= page.from || top >= end) continue;
             const QString name = block.name().isEmpty() ? u"Title"_s : block.name();
             page.blocks.push_back(name.toStdString() + (top < page.from || bottom > end ? "~" : ""));
         }
@@ -190,6 +190,25 @@ TEST_F(Sheets, CarryALongConclusionOnBetweenTwoOfItsLines) {
         const int lastRow = 180 + static_cast<int>(written[i].to - written[i].from) - 1;
         for (int x = 160; x < 2200; ++x)
             ASSERT_EQ(picture.pixelColor(x, lastRow), Qt::white) << i << ' ' << x;
+    }
+}
+
+// Each conclusion ends too near to the end of a sheet for the signatures.
+TEST_F(Sheets, NeverHaveTheSignaturesAlone) {
+    auto record = fullExamination();
+    record.itemList.resize(3);
+    const std::tuple<int, int, const char*> cases[] = {
+        {32, 2, "Suggestion"}, {50, 3, "Suggestion~"}, {86, 3, "Suggestion~"}};
+    for (auto [lines, sheets, conclusion] : cases) {
+        record.suggestion = u"每周训练三次。\n"_s.repeated(lines);
+        ReportViewScreenshot::PrintCheckRecordInfo(false, false, record, {});
+        finish();
+        keepPictures(format(u"signatures{0}", lines));
+        EXPECT_EQ(written.size(), sheets) << lines;
+        EXPECT_THAT(written.last().blocks, ElementsAre(conclusion, "Signature")) << lines;
+        for (const Written& page : written.first(written.size() - 1))
+            EXPECT_THAT(page.blocks, testing::Not(testing::Contains(testing::HasSubstr("Signature"))))
+                << lines;
     }
 }
 

@@ -10,11 +10,13 @@ namespace {
 constexpr double sheetHeight = 2900;  // of the column
 constexpr double leastPiece = 400;    // of a block that goes on on the next sheet
 
+double topOf(const SceneObject& block) { return block.property("y").toDouble(); }
+
 // The height in the object, or the top of the line of a Paragraph that runs through it.
 double betweenLines(const SceneObject& object, double y) {
     if (double line = object.property("lineHeight").toDouble()) return std::floor(y / line) * line;
     for (const SceneObject& child : object.children()) {
-        double top = child.property("y").toDouble();
+        double top = topOf(child);
         if (child.activeInHierarchy() && top < y && y < top + child.size().height())
             y = top + betweenLines(child, y - top);
     }
@@ -31,7 +33,9 @@ public:
         block.object.setAsLastSibling();
         co_await show(block);
         const bool beginsHere = block.object.size().height() > sheetHeight && room >= leastPiece;
-        if (filled() > sheetHeight && !beginsHere) {
+        if (filled() > sheetHeight && block.isTail) {
+            co_await endSheetAt(startOfEnd(block.object));
+        } else if (filled() > sheetHeight && !beginsHere) {
             block.object.setActive(false);
             SceneObject closingLine = block.isResult ? m_column.find(u"downLine"_s) : SceneObject();
             closingLine.setAsLastSibling();
@@ -41,12 +45,8 @@ public:
             beginAt(0);
             co_await show(block);
         }
-        while (filled() > sheetHeight) {
-            double cut = betweenLines(m_column, m_top + sheetHeight);
-            m_sheet.setProperty("to", cut);
-            co_await write();
-            beginAt(cut);
-        }
+        while (filled() > sheetHeight) co_await endSheetAt(betweenLines(m_column, m_top + sheetHeight));
+        m_last = block.object;
     }
 
     Routine write() {
@@ -62,6 +62,20 @@ private:
         co_await seconds(block.settling);
     }
 
+    // What follows the cut stands on the next sheet.
+    Routine endSheetAt(double cut) {
+        m_sheet.setProperty("to", cut);
+        co_await write();
+        beginAt(cut);
+    }
+
+    // Of the last block, or of a piece of it when it can't go over whole.
+    double startOfEnd(const SceneObject& tail) const {
+        const double last = topOf(m_last);
+        const bool isMovable = last > m_top && m_column.size().height() - last <= sheetHeight;
+        return isMovable ? last : betweenLines(m_column, topOf(tail) - leastPiece);
+    }
+
     void beginAt(double top) {
         m_top = top;
         m_sheet.setProperty("from", top);
@@ -73,7 +87,7 @@ private:
         return m_column.size().height() - m_top;
     }
 
-    SceneObject m_sheet, m_column;
+    SceneObject m_sheet, m_column, m_last;
     std::function<Routine()> m_write;
     double m_top = 0;  // of the sheet in the column: what stands above it is on the sheets before
 };

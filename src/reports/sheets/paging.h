@@ -10,6 +10,7 @@ struct SheetBlock {
     SceneObject object;
     double settling = 0;    // seconds for which it is shown before it is measured or captured
     bool isResult = false;  // a sheet that ends before it gets the column's closing line
+    bool isTail = false;    // the end of the block before it stands on the same sheet
 };
 
 struct PagedReport {

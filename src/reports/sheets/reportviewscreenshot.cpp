@@ -65,7 +65,7 @@ void ReportViewScreenshot::PrintCheckRecordInfo(bool isPrint, bool isInsertChart
         addChart(report, u"RongheChart"_s, trends.BlendImproves, GetIndexByBlendNew);
         addChart(report, u"3DEyeChart"_s, trends.StereopsisImproves, GetIndexByStereNew);
     }
-    report.blocks += {.object = report.column.find(u"Signature"_s)};
+    report.blocks += {.object = report.column.find(u"Signature"_s), .isTail = true};
     putOut(report, isPrint);
 }
 
