@@ -81,7 +81,13 @@ QImage render(const QString& path, const QString& colour, QSize size) {
     if (!colour.isEmpty()) content.replace("currentColor", colour.toUtf8());
     QBuffer buffer(&content);
     QImageReader reader(&buffer, formatOf(content));
-    if (!size.isEmpty()) reader.setScaledSize(size);
+    if (size.isEmpty()) return reader.read();
+    // Scaled with a palette, a picture turns into dots of its colours.
+    if (reader.format() == "png")
+        return reader.read()
+            .convertToFormat(QImage::Format_ARGB32_Premultiplied)
+            .scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    reader.setScaledSize(size);
     return reader.read();
 }
 

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <QDir>
+
+#include "platform/bundles.h"
 #include "platform/drawings.h"
 #include "platform/text.h"
 
@@ -25,6 +28,17 @@ TEST(Pictures, AreFilesOrElseDrawnOnceFromTheirPath) {
     EXPECT_EQ(pictureSizeOf(u"Square/red"_s), QSizeF(40, 20));
     EXPECT_FALSE(hasPicture(u"Square/redder"_s));
     EXPECT_FALSE(hasPicture(u"Texture/../Icon/left"_s));
+}
+
+TEST(Pictures, OfTwoColoursGetTheShadesBetweenThemWhenTheyAreScaled) {
+    QImage stripes(64, 64, QImage::Format_Mono);
+    for (int x = 0; x < 64; ++x)
+        for (int y = 0; y < 64; ++y) stripes.setPixel(x, y, x % 2);
+    ASSERT_TRUE(QDir().mkpath(Bundles::folder() + u"/Texture"_s));
+    ASSERT_TRUE(stripes.save(Bundles::folder() + u"/Texture/stripes.png"_s));
+
+    const int shade = qGray(pictureOf(u"Texture/stripes"_s, {16, 16}).pixel(8, 8));
+    EXPECT_TRUE(shade > 100 && shade < 155) << shade;
 }
 
 }  // namespace
