@@ -3,7 +3,7 @@
 #include <QCoreApplication>
 #include <chrono>
 
-#include "core/gamecontrol.h"
+#include "core/deviceserver.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
 #include "device/records/gamerecords.h"

@@ -1,6 +1,6 @@
 #include "app/gamelogic.h"
 
-#include "core/gamecontrol.h"
+#include "core/deviceserver.h"
 #include "core/logger.h"
 #include "core/timer.h"
 #include "platform/frames.h"

@@ -3,6 +3,7 @@
 #include "console/connecting.h"
 #include "console/savedlogins.h"
 #include "console/shell.h"
+#include "core/deviceserver.h"
 #include "core/gamecontrol.h"
 #include "core/gametool.h"
 #include "core/overlays/dialogs.h"

@@ -1,5 +1,6 @@
 #include "core/gamecontrol.h"
 
+#include "core/deviceserver.h"
 #include "core/gametool.h"
 #include "platform/frames.h"
 #include "platform/network.h"

@@ -8,24 +8,7 @@
 #include "core/singleton.h"
 #include "platform/routine.h"
 
-// The main thread's queue of actions, its routines by key, and the watch on the hotspot.
-
-// The server of the training devices, for the libraries below its own. As it stands here, there is none.
-struct DeviceServer {
-    virtual ~DeviceServer() = default;
-    virtual bool IsStart() const { return false; }
-    virtual bool IsHotConnectStart() const { return false; }  // listens on the hotspot's address only
-    virtual void StartServer() {}
-    virtual void StopServer() {}
-    virtual bool isConnected(const QString& /*mac*/) const { return false; }
-    virtual void SendPrivateMessage(const QString& /*mac*/, const QByteArray& /*frame*/) {}
-
-    static DeviceServer* current;  // set by the application
-};
-inline DeviceServer noDeviceServer;
-inline DeviceServer* DeviceServer::current = &noDeviceServer;
-
-// Housekeeping of the main thread.
+// Housekeeping of the main thread: its queue of actions, its routines by key, and the watch on the hotspot.
 class GameControl : public VSingleton<GameControl> {
 public:
     // From any thread. Each frame runs one action, the oldest first.

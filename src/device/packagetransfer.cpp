@@ -3,6 +3,7 @@
 #include <QFileInfo>
 
 #include "core/crc32tool.h"
+#include "core/deviceserver.h"
 #include "core/gamecontrol.h"
 #include "core/sounds.h"
 #include "core/versionconfig.h"

@@ -1,7 +1,7 @@
 #include "engine/runends.h"
 
+#include "core/deviceserver.h"
 #include "core/events.h"
-#include "core/gamecontrol.h"
 #include "core/gametool.h"
 #include "core/overlays/dialogs.h"
 #include "device/bindings.h"

@@ -3,6 +3,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/deviceserver.h"
 #include "core/gamecontrol.h"
 #include "core/overlays/dialogs.h"
 #include "core/records/json.h"

@@ -1,6 +1,6 @@
 #include "views/liveview.h"
 
-#include "core/gamecontrol.h"
+#include "core/deviceserver.h"
 #include "core/logger.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/trainings.h"

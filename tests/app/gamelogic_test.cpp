@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/deviceserver.h"
 #include "core/gamecontrol.h"
 #include "platform/native.h"
 #include "platform/text.h"

@@ -3,7 +3,7 @@
 #include "console/board/bindpopup.h"
 #include "console/board/controlcard.h"
 #include "console/board/trainingtime.h"
-#include "core/gamecontrol.h"
+#include "core/deviceserver.h"
 #include "core/timer.h"
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"

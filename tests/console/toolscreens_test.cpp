@@ -6,7 +6,7 @@
 #include "console/devicetools/scanneddevice.h"
 #include "console/forms.h"
 #include "console/shell.h"
-#include "core/gamecontrol.h"
+#include "core/deviceserver.h"
 #include "core/playerprefs.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/catalogue.h"

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/deviceserver.h"
 #include "core/gametool.h"
 #include "platform/frames.h"
 #include "platform/network.h"

@@ -1,7 +1,7 @@
 #include "device/devicecontroller.h"
 
 #include "core/crc32tool.h"
-#include "core/gamecontrol.h"
+#include "core/deviceserver.h"
 #include "core/logserver.h"
 #include "core/overlays/loadingpanel.h"
 #include "device/devicedatamanager.h"

@@ -1,6 +1,6 @@
 #include "engine/onlineserver.h"
 
-#include "core/gamecontrol.h"
+#include "core/deviceserver.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/catalogue.h"
 #include "device/messages/control.h"

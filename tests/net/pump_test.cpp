@@ -1,4 +1,4 @@
-#include "core/gamecontrol.h"
+#include "core/deviceserver.h"
 #include "net/link.h"
 
 using testing::ElementsAre;

@@ -1,6 +1,6 @@
 #include "console/board/cardrules.h"
 
-#include "core/gamecontrol.h"
+#include "core/deviceserver.h"
 #include "core/logger.h"
 #include "device/devicedatamanager.h"
 #include "engine/subgame.h"

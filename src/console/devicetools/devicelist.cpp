@@ -5,6 +5,7 @@
 #include "console/devicetools/toolscreens.h"
 #include "console/form.h"
 #include "console/logupload.h"
+#include "core/deviceserver.h"
 #include "core/gametool.h"
 #include "core/overlays/dialogs.h"
 #include "core/playerprefs.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/deployment.h"
-#include "core/gamecontrol.h"
+#include "core/deviceserver.h"
 #include "device/server/lanserver.h"
 
 // The tablet's server for the training devices: starts and stops it. Main thread only.

@@ -2,7 +2,7 @@
 
 #include <QDeadlineTimer>
 
-#include "core/gamecontrol.h"
+#include "core/deviceserver.h"
 #include "core/timer.h"
 #include "net/ask.h"
 #include "net/dataholder.h"
