@@ -23,7 +23,7 @@ struct Failure {
 
 bool isShown(const QQuickItem* item) { return item->isVisible() && item->opacity() > 0; }
 
-// Those with a name; objects without one only lay out what they hold.
+// The children with a name. Objects without one only lay out what they hold.
 QList<QQuickItem*> shownChildren(const QQuickItem* item) {
     QList<QQuickItem*> found;
     for (QQuickItem* child : item->childItems())
@@ -93,7 +93,7 @@ QQuickItem* touched(QQuickItem* item, QPointF place) {
     return takesTouches && item->contains(item->mapFromScene(place)) ? item : nullptr;
 }
 
-// As far as the lists go that it stands in.
+// Brings the item into the middle of each list that it stands in, as far as the list goes.
 void scrollTo(const QQuickItem* item) {
     for (QQuickItem* list = item->parentItem(); list; list = list->parentItem()) {
         if (!list->inherits("QQuickFlickable")) continue;
@@ -133,6 +133,8 @@ Script::Script(const QString& file) : m_file(file) {
     if (!open) giveUp(u"There is no script "_s + file + u"."_s);
     // A touch lasts one frame, however slow that is. A field that is held takes no focus.
     QGuiApplication::styleHints()->setMousePressAndHoldInterval(std::numeric_limits<int>::max());
+    // Qt would take a second touch at one place for a double click, which a dropdown ignores.
+    QGuiApplication::styleHints()->setMouseDoubleClickInterval(0);
 }
 
 bool Script::readCommand() {
@@ -291,19 +293,16 @@ Routine Script::choose(QString path, QString option) {
     qsizetype index = dropdown.options().indexOf(option);
     if (index < 0) throw Failure{u"it offers only "_s + dropdown.options().join(u", "_s)};
     QPointer<QQuickItem> list = dropdown.property("optionList").value<QQuickItem*>();  // its screen may go
-    QQuickItem* item = nullptr;
-    // On a busy machine a list now and then stays shut over a moving view, and a person touches it again.
-    for (int tries = 0; tries < 5 && dropdown && list && !item; ++tries) {
-        if (list->property("count").toInt() == 0) {
-            QPointF place = middle(dropdown.item());
-            co_await touch(place, place);
-        }
-        QMetaObject::invokeMethod(list, "positionViewAtIndex", Q_ARG(int, static_cast<int>(index)),
-                                  Q_ARG(int, 4));
-        co_await nextFrame();
-        QMetaObject::invokeMethod(list, "itemAtIndex", Q_RETURN_ARG(QQuickItem*, item),
-                                  Q_ARG(int, static_cast<int>(index)));
+    if (list->property("count").toInt() == 0) {
+        QPointF place = middle(dropdown.item());
+        co_await touch(place, place);
     }
+    QMetaObject::invokeMethod(list, "positionViewAtIndex", Q_ARG(int, static_cast<int>(index)),
+                              Q_ARG(int, 4));
+    co_await nextFrame();
+    QQuickItem* item = nullptr;
+    QMetaObject::invokeMethod(list, "itemAtIndex", Q_RETURN_ARG(QQuickItem*, item),
+                              Q_ARG(int, static_cast<int>(index)));
     if (!item) throw Failure{u"its list didn't open"_s};
     co_await touch(middle(item), middle(item));
 }

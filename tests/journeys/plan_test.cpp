@@ -128,7 +128,7 @@ TEST(Plan, IsTrainedAsItWasEditedAndMoved) {
     runs(120, R"("PicSize":3)");
     device.finishes();
 
-    // Locked, it is what it was before the day, here and there.
+    // The locked plan is what it was before the day, on the tablet and on the server.
     wang.waitsUntil(u"the end of the day"_s, [&] {
         return clinic.ask(u"SELECT trainstatuspro FROM kd_people WHERE peopleid = 1"_s) == u"0";
     });
@@ -160,7 +160,7 @@ TEST(Plan, KeepsWhatIsPrescribedAfterAResultOfTheSameDay) {
     prescribes(0, "Left/NegativeDropdown -3.0D");
     device.finishes();  // while the plan is open
     wang.waitsFor(device, u"begins 1012"_s);
-    prescribes(1, "Right/PositiveDropdown +2.5D");  // not the same place: that would be a double tap
+    prescribes(1, "Right/PositiveDropdown +2.5D");
     device.finishes();
 
     wang.waitsUntil(u"the end of the day"_s, [&] {
