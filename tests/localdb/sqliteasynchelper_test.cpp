@@ -174,6 +174,16 @@ TEST_F(Database, ASecondStatementRunsOnlyWhereItIsExpected) {
     EXPECT_EQ(connection.scalar<QString>(u"SELECT group_concat(a, ' ') FROM t;"_s), u"a;b it's; a;b it's;"_s);
 }
 
+TEST_F(Database, NamesThePlacesThatGotNoValue) {
+    SqlConnection connection(testFolder() + u"/places.db"_s);
+    SqlRow named;
+    named.set(u"b"_s, 2);
+    EXPECT_THROW(connection.query(u"SELECT ':b', :a, :b, :c"_s, named), SqlFailed);
+    EXPECT_THAT(log(), HasSubstr("no value for :a, :c: SELECT"));
+    EXPECT_THROW(connection.query(u"SELECT ?, ?"_s, 1), SqlFailed);
+    EXPECT_THAT(log(), HasSubstr("no value for ?2: SELECT"));
+}
+
 TEST_F(Database, CopiesItselfWhileItIsOpen) {
     auto finish = [&](bool good) { steps += good ? u"good"_s : u"bad"_s; };
     database.ExecuteAsync(u"INSERT INTO p (realname) VALUES (?)"_s, QString(5'000'000, u'x'));

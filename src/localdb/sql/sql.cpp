@@ -173,13 +173,21 @@ auto SqlConnection::guarded(const QString& sql, const SqlRow& arguments, Action 
     }
 }
 
+// As the statement names it: ":peopleid", else "?3".
+static QString nameOfPlace(const SQLite::Statement& statement, int place) {
+    static const QRegularExpression name(u":\\w+"_s);
+    for (const auto& match : name.globalMatch(QString::fromStdString(statement.getQuery())))
+        if (statement.getIndex(match.captured().toUtf8()) == place) return match.captured();
+    return u'?' + QString::number(place);
+}
+
 static void bind(SQLite::Statement& statement, const SqlRow& arguments) {
-    int bound = 0;
+    const int places = statement.getBindParameterCount();
+    std::vector<bool> isBound(places + 1);
     for (int i = 0; i < arguments.size(); ++i) {
         const QString& name = arguments.name(i);
         int place = name.isEmpty() ? i + 1 : statement.getIndex((u':' + name).toUtf8());
         if (place == 0) continue;
-        ++bound;
         arguments.at(i).visit([&](const auto& value) {
             using Value = std::decay_t<decltype(value)>;
             if constexpr (std::is_same_v<Value, std::monostate>)
@@ -191,9 +199,13 @@ static void bind(SQLite::Statement& statement, const SqlRow& arguments) {
             else
                 statement.bind(place, value.toStdString());
         });
+        isBound[place] = true;
     }
-    if (bound != statement.getBindParameterCount())
-        throw SQLite::Exception("the values don't match the places", SQLITE_RANGE);
+    QStringList empty;
+    for (int place = 1; place <= places; ++place)
+        if (!isBound[place]) empty += nameOfPlace(statement, place);
+    if (!empty.isEmpty())
+        throw SQLite::Exception("no value for " + empty.join(u", "_s).toStdString(), SQLITE_RANGE);
 }
 
 static SqlValue valueOf(const SQLite::Column& column) {
