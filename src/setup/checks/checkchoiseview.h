@@ -55,12 +55,15 @@ private:
         SceneObject mask = child("mask");
         SceneObject setting = child("Setting");
     };
+    using CheckMode = Model_cmd_userchecktemplate_sucItem;
     struct CheckModeView : ListRow {
         using ListRow::ListRow;
+        void OnDelClick() const;
+
         Toggle toggle = go.as<Toggle>();
         Text title = child<Text>("Title");
+        CheckMode mCheckMode;
     };
-    using CheckMode = Model_cmd_userchecktemplate_sucItem;
 
     void SetNomalData();
     void RefreshView();

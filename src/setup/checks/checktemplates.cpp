@@ -31,8 +31,10 @@ void CheckChoiseView::showModes(QList<CheckMode> modes) {
     mCheckModeData = std::move(modes);
     mModeList->resize(mCheckModeData.size());
     for (qsizetype row = 0; row < mCheckModeData.size(); ++row) {
-        (*mModeList)[row].go.setPosition({static_cast<double>(row) * 209, 0});
-        (*mModeList)[row].title.setText(mCheckModeData[row].templatename);
+        CheckModeView& view = (*mModeList)[row];
+        view.mCheckMode = mCheckModeData[row];
+        view.go.setPosition({static_cast<double>(row) * 209, 0});
+        view.title.setText(view.mCheckMode.templatename);
     }
     m_noModes.setActive(mCheckModeData.isEmpty());
 }
@@ -109,9 +111,13 @@ void CheckChoiseView::OnSaveModelSureBtnClick() {
 }
 
 void CheckChoiseView::OnDeleteModeBtnClick() {
-    if (rowOfMode(curCheckModeId) < 0) return;
-    CommonTools::TwoBtnTip(format(u"确定要删除\"{0}\"模板吗？", GetCurModeTitle()),
-                           [id = curCheckModeId] { SendRequest<REQ_cmd_userchecktemplatedel_req>(id); });
+    if (qsizetype row = rowOfMode(curCheckModeId); row >= 0) (*mModeList)[row].OnDelClick();
+}
+
+void CheckChoiseView::CheckModeView::OnDelClick() const {
+    CommonTools::TwoBtnTip(
+        format(u"确定要删除\"{0}\"模板吗？", mCheckMode.templatename),
+        [id = mCheckMode.templateid] { SendRequest<REQ_cmd_userchecktemplatedel_req>(id); });
 }
 
 void CheckChoiseView::OnChangeModeSuc(qsizetype dragged, qsizetype target) {

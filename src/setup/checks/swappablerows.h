@@ -41,7 +41,7 @@ public:
         }
     }
 
-    const Row& operator[](size_t index) const { return m_rows[index]; }
+    Row& operator[](size_t index) { return m_rows[index]; }
 
 private:
     qsizetype indexOf(const SceneObject& object) const {
