@@ -8,6 +8,7 @@
 #include "net/link/clientserverproxy.h"
 #include "net/link/statuscodes.h"
 #include "patients/usermanager.h"
+#include "platform/frames.h"
 
 namespace {
 
@@ -15,6 +16,11 @@ bool isOperatorIn = false;
 
 bool isAtWork(const ConnectedDeviceData& device) {
     return workOperators().isOpen(device.Pid) || isUnderWay(factsOf(&device));
+}
+
+bool isAnybodyAtWork() {
+    return std::ranges::any_of(devices().BluetoothConnectedDeviceDataDict(),
+                               [](const auto& entry) { return isAtWork(*entry.Value); });
 }
 
 Routine askAboutLogout() {
@@ -25,9 +31,7 @@ Routine askAboutLogout() {
     }
     if (UserManager::hasLeft) co_return;
     QStringList lines;
-    if (std::ranges::any_of(devices().BluetoothConnectedDeviceDataDict(),
-                            [](const auto& entry) { return isAtWork(*entry.Value); }))
-        lines += u"仍有用户在检查或训练，退出后会继续进行。"_s;
+    if (isAnybodyAtWork()) lines += u"仍有用户在检查或训练，退出后会继续进行。"_s;
     if (hasUnsent) lines += u"还有结果未上传，已保存在本机，之后会自动上传。"_s;
     lines += u"是否确认退出？"_s;
     CommonTools::ask(lines.join(u'\n'), LogInAgain);
@@ -51,6 +55,12 @@ bool isBeforeLogin(const Screen& screen) {
 }  // namespace
 
 void askToLogOut() { start(UILogicController::Instance(), askAboutLogout()); }
+
+void askToQuit() {
+    QString question = u"是否确定退出应用？"_s;
+    if (isAnybodyAtWork()) question.prepend(u"仍有用户在检查或训练，再次登录后才会进行下一项。\n"_s);
+    CommonTools::TwoBtnTip(question, quitApplication);
+}
 
 // His screens exist only while he is there: none keeps anything of him, and none opens over the login screen.
 void clearAwayOperator() {

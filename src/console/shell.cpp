@@ -1,11 +1,10 @@
 #include "console/shell.h"
 
+#include "console/logout.h"
 #include "core/gamedata.h"
-#include "core/overlays/dialogs.h"
 #include "core/ui/panel.h"
 #include "core/ui/restool.h"
 #include "patients/usermanager.h"
-#include "platform/frames.h"
 
 namespace {
 
@@ -47,7 +46,7 @@ public:
     void OnControlUIBt() { OpenMainUI({CONTROL_ENUM::ControlUI, ControlBaseParame()}); }
     void OnToolManagerBt() { OpenMainUI({CONTROL_ENUM::ToolManager}); }
     void OnPersonManagerBt() { OpenMainUI({CONTROL_ENUM::PersonManager}); }
-    void OnExitBtn() { CommonTools::TwoBtnTip(u"是否确定退出应用？"_s, quitApplication); }
+    void OnExitBtn() { askToQuit(); }
 
     void showOperator(const EventArguments&) {
         // A clinic's name may mark a line break with two characters; the title has one line.

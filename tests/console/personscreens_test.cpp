@@ -5,6 +5,7 @@
 #include "console/devicetools/scanneddevice.h"
 #include "console/forms.h"
 #include "console/shell.h"
+#include "core/deployment.h"
 #include "core/logserver.h"
 #include "core/overlays/loadingpanel.h"
 #include "core/versionconfig.h"
@@ -61,6 +62,7 @@ struct OwnPage : FormTest {
 TEST_F(OwnPage, ShowsWhoIsLoggedInAndKeepsTwoEntriesHidden) {
     EXPECT_EQ(reads("WhiteBgImg/GrayBGimg/Name") + avatar(), "王医生touxiang_3");
     EXPECT_EQ(reads("WhiteBgImg/CenterBts/VersionBt/Text"), "Res V:1.0.3");
+    EXPECT_TRUE(shows("WhiteBgImg/CenterBts/VersionBt/Next", front()));
     savePicture(u"console/person"_s);
     presses("WhiteBgImg/CenterBts/BanQuanBt");
     savePicture(u"console/notice"_s);
@@ -74,6 +76,17 @@ TEST_F(OwnPage, ShowsWhoIsLoggedInAndKeepsTwoEntriesHidden) {
     EXPECT_EQ(complaints(), "[Error]No screen hears PANEL_BACKUP_OPEN");
     raise(at("WhiteBgImg/CenterBts/ClearBt", front()), "clicked");
     EXPECT_EQ(dialog(), "清除数据后将找不到以往的数据，您确认清除吗？");
+}
+
+TEST_F(OwnPage, LeadsToTheBackupWithoutAClinicServer) {
+    Deployment::set("offline", true);
+    UserManager::CanUpLog = 0;
+    UIPanelManager::DestroyPanel(UIPanelManager::panel(PersonMianScreen.panel));
+    openTab();
+    savePicture(u"console/person-offline"_s);
+    EXPECT_FALSE(shows("WhiteBgImg/CenterBts/VersionBt/Next", front()));
+    presses("WhiteBgImg/CenterBts/BackupBt");
+    EXPECT_EQ(complaints(), "[Error]No screen hears PANEL_BACKUP_OPEN");
 }
 
 TEST_F(OwnPage, TheReducedOneHasSettingsAndNoticeOnly) {

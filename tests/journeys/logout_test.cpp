@@ -57,6 +57,11 @@ TEST_F(Logout, AnExaminationAndADayGoOnAndArriveOnce) {
     tablet.startsTraining(1, trains);
     tablet.startsExamination(2, examines, {1, 2, 10});
     goesOnTo(examines, 2002);
+    tablet.does(
+        format(u"press Canvas/M_CommonPanel/ExitBtn\nshot quit.png\n"
+               "expect {0}ContentText 仍有用户在检查或训练，再次登录后才会进行下一项。 是否确定退出应用？\n"
+               "press {0}group/CancelButton",
+               dialog));
     QString asked = logsOut(u"work-is-left"_s);
     EXPECT_TRUE(asked.contains(u"继续进行"_s) && asked.contains(u"未上传"_s)) << asked.toStdString();
 

@@ -47,10 +47,11 @@ struct AloneInTheClinic : testing::Test {
     }
     // With the drive. The job goes on without its screen.
     void runs(const char* job, QStringView success) {
-        wang.does(format(
-            u"open PANEL_BACKUP_OPEN\npress {0}{1}\npress {0}ChoiseItems/UToggle\npress {0}SureButton\n"
-            "press {2}group/SureButton\npress {0}BackBt\npass 2",
-            "Canvas/BackupPanel/", job, dialog));
+        wang.does(
+            format(u"press {0}PersonManagerBt\npress Canvas/PersonMianPanel/WhiteBgImg/CenterBts/BackupBt\n"
+                   "press {1}{2}\npress {1}ChoiseItems/UToggle\npress {1}SureButton\n"
+                   "press {3}group/SureButton\npress {1}BackBt\npress {0}UserManagerBt\npass 2",
+                   tabs, "Canvas/BackupPanel/", job, dialog));
         confirms(success);
     }
     void finishes(const QString& type, const QString& findings = {}) {

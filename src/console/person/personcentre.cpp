@@ -5,6 +5,7 @@
 #include "console/logout.h"
 #include "console/logupload.h"
 #include "console/person/personscreens.h"
+#include "core/deployment.h"
 #include "core/logger.h"
 #include "core/overlays/dialogs.h"
 #include "core/versionconfig.h"
@@ -16,10 +17,14 @@ class PersonMianView : public BasePanel {
 public:
     using BasePanel::BasePanel;
 
+    // The database of a tablet without a clinic server is the only copy of its records.
+    void Init() override { mBackupBt.setActive(Deployment::flag("offline")); }
+
     void OnShow() override {
         HeadImg.setPicture(PChangeHeadParame::GetHeadIcon(static_cast<int>(UserManager::Faceid)));
         showName();
         mVersionBt.setText(u"Res V:"_s + VersionCtr::GetAPKVersion());
+        m_versionNext.setActive(UserManager::CanUpLog != 0);
     }
 
     void showName() { mName.setText(UserManager::UserName); }
@@ -41,6 +46,8 @@ private:
     Child<Image> HeadImg{this, "WhiteBgImg/GrayBGimg/HeadImg"};
     Child<Text> mName{this, "WhiteBgImg/GrayBGimg/Name"};
     Child<Text> mVersionBt{this, "WhiteBgImg/CenterBts/VersionBt"};
+    Child<> m_versionNext{this, "WhiteBgImg/CenterBts/VersionBt/Next"};
+    Child<> mBackupBt{this, "WhiteBgImg/CenterBts/BackupBt"};
 };
 
 class PRechargeRecordCellView : public ScannedDeviceView {
