@@ -3,7 +3,8 @@
 #include "core/names.h"
 #include "core/notifier.h"
 
-// The buses of the application, and the names of what they carry.
+// The buses of the application, and the names of what they carry, also established ones that nobody sends
+// here.
 
 // Screen commands (open and close, with one parameter or none) and application events.
 struct PanelEventsCenter {

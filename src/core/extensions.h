@@ -3,7 +3,8 @@
 #include <QString>
 #include <vector>
 
-// Small steps over texts, arrays and references.
+// Established, and without a caller here: use isEmpty(), resize() and std::exchange() instead. Small steps
+// over texts, arrays and references.
 
 struct CommonExt {
     static bool IsNullOrEmpty(const QString& text) { return text.isEmpty(); }  // blanks are a text

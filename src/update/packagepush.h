@@ -5,8 +5,9 @@
 
 #include "core/pooled.h"
 
-// Pushes a package to a device the slow way: in small messages, ten a second, and then its checksum. The
-// record goes back to its pool when its owner lets go of it.
+// Established, and without a caller here: use PackageTransfer (device/packagetransfer.h) instead. Pushes a
+// package to a device the slow way: in small messages, ten a second, and then its checksum. The record goes
+// back to its pool when its owner lets go of it.
 struct UpdateBData {
     static constexpr quint16 MaxSize = 256;
     static constexpr float mDiffMaxTime = 0.1f;

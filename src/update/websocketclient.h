@@ -7,8 +7,9 @@
 
 #include "platform/routine.h"
 
-// Requests to a synchronisation server: each has a WebSocket connection of its own, goes in a JSON envelope,
-// and is answered by one message.
+// Established, and without a caller here: use a Request (net/request.h) for the clinic server, or a WebSocket
+// (platform/websocket.h), instead. Requests to a synchronisation server: each has a WebSocket connection of
+// its own, goes in a JSON envelope, and is answered by one message.
 //
 // A task throws std::invalid_argument for what it was given, one of the two below, or std::runtime_error for
 // the connection. The client has to outlive its tasks.

@@ -3,7 +3,8 @@
 #include "platform/frames.h"
 #include "platform/scene.h"
 
-// The base of a view of the scene that is no panel. Its object goes with it.
+// Established, and without a caller here: use a BasePanel (panel.h) instead. The base of a view of the scene
+// that is no panel. Its object goes with it.
 class BaseView : public Owner {
 public:
     ~BaseView() override { BaseView::OnRelease(); }

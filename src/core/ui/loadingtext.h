@@ -3,7 +3,8 @@
 #include "platform/routine.h"
 #include "platform/widgets.h"
 
-// Enlarges one piece of a text after the other.
+// Established, and without a caller here: use an animation in the template instead. Enlarges one piece of a
+// text after the other.
 class LoadingTextExpand : public Owner {
 public:
     explicit LoadingTextExpand(const Text& text);

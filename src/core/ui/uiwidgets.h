@@ -2,7 +2,8 @@
 
 #include "platform/widgets.h"
 
-// Small behaviours that views attach to their widgets.
+// Established, and without a caller here: use onPress() of the widgets (platform/widgets.h) and the view
+// kit's Progress instead. Small behaviours that views attach to their widgets.
 
 // Shrinks a button while it is pressed, and tells when a finger comes and goes.
 class ButtonHandler : public Owner {

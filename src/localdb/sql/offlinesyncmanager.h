@@ -5,7 +5,9 @@
 #include "core/timer.h"
 #include "localdb/sql/sqliteasynchelper.h"
 
-// The journal of changes to local tables (sync_operations), for a database elsewhere that follows this one.
+// Established, and without a caller here: what a server must get is a request, which the request servers
+// (engine/) keep until it is answered. The journal of changes to local tables (sync_operations), for a
+// database elsewhere that follows this one.
 
 struct DB_sync_operations : Record {
     FIELDS(DB_sync_operations, Record, (QString, table_name), (Int32, op_type),

@@ -2,7 +2,9 @@
 
 #include "localdb/sql/tablerecords.h"
 
-// The rows of queries, as records. Times are Unix seconds, and totalnum counts the rows of all pages.
+// Established, and most without a user here: declare a record with the columns that you need beside the query
+// instead. The rows of queries, as records. Times are Unix seconds, and totalnum counts the rows of all
+// pages.
 
 // Operators
 

@@ -3,8 +3,9 @@
 #include "core/singleton.h"
 #include "localdb/sql/sql.h"
 
-// The older database, whose statements run on the caller's thread. One that fails throws a SqlFailed, and so
-// does each before Init and after UnInit.
+// Established, and without a caller here: use SQLiteAsyncHelper instead. The older database, whose statements
+// run on the caller's thread. One that fails throws a SqlFailed, and so does each before Init and after
+// UnInit.
 class SQLiteHelper : public VQSingleton<SQLiteHelper> {
 public:
     static QString path();

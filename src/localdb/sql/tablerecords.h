@@ -2,7 +2,9 @@
 
 #include "core/records/record.h"
 
-// The rows of the database's tables, as records: DB_ and the table's name. Times are local date-time texts.
+// Established, and most without a user here: declare a record with the columns that you need beside the query
+// instead. The rows of the database's tables, as records: DB_ and the table's name. Times are local date-time
+// texts.
 
 // Examinations
 
