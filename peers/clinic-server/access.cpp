@@ -14,7 +14,7 @@ enum class Asker {
     Colleague,  // also another one of his clinic, who left the request on the tablet
 };
 
-// Whether the request may be about what it names. Its :userid is of the link's clinic.
+// Whether a request may be about what its values name. Their :userid is known to belong to the link's clinic.
 using Reach = bool (*)(SqlConnection& database, const SqlRow& values);
 
 bool ownPatient(SqlConnection& database, const SqlRow& values) {

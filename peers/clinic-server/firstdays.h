@@ -4,6 +4,6 @@
 
 // The training days of the first patients.
 
-// A day that begins at this time, for the operator and patient of the visit. Its results are the better the
-// more days went before it.
+// A day that begins at this time, for the operator and patient of the visit. The results get better with the
+// number of days before.
 void addTrainingDay(SqlConnection& database, SqlRow visit, QDateTime time, int daysBefore);

@@ -82,7 +82,7 @@ const QString manualRecord =
     nrapra=1 nrapraarg=+1.75;-1.50; amp=1 amparg=10;9;11; npc=1 npcarg=8 crfr=1 crfrarg=11;18;10;9;14;6;
     worth4=1 worth4arg=4;4;4;4;4;5;)"_s;
 
-// The fields of a request: those that the text names, and who and when.
+// The fields of a request, with the operator, the patient and the time, and the values that the text names.
 template <class Request>
 SqlRow valuesOf(const SqlRow& whoAndWhen, const QString& text = {}) {
     SqlRow values = SqlRow::of(Request());

@@ -11,7 +11,7 @@ struct Rows {
     QString key;  // for columnsOf()
 
     QList<SqlRow> in(SqlConnection& database, const SqlRow& values) const;
-    // Statements that put them in place of the tablet's.
+    // Statements that put the server's rows in place of the tablet's.
     QStringList replacement(SqlConnection& database, const SqlRow& values) const;
 };
 
@@ -20,8 +20,8 @@ QStringList patientStatements(SqlConnection& database, const SqlRow& values);
 // The examination :checkindex of that patient, which has no results yet.
 QStringList examinationStatements(SqlConnection& database, const SqlRow& values);
 
-// Notes how things stand before a request is carried out, to tell the tablets what it has changed. Their
-// other values may be newer than the server's.
+// Notes how things stand before a request is carried out, to send the tablets only the values that the
+// request has changed: their other values may be newer than the server's.
 class ChangeWatch {
 public:
     ChangeWatch(SqlConnection& database, int request, const SqlRow& values);

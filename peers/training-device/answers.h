@@ -7,7 +7,7 @@
 
 quint16 itemCode(const SubGameBaseTrainingParam& param);  // of the plan item; 0 for a check
 
-// Its fields have the parameters of their name.
+// A field of the state that is named like a parameter begins with its value.
 std::shared_ptr<SubGameSysBaseData> firstState(quint32 type, quint32 game,
                                                const SubGameBaseTrainingParam& param);
 std::shared_ptr<Model_cmd_resp_bt_training_results> madeUpTraining(const Game& game);

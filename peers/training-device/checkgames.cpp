@@ -20,8 +20,7 @@ using Json = nlohmann::ordered_json;
 
 constexpr int endingAnswer = 999;
 
-// Of the values that stand for bits 1, 2 and 3 of a Sort, those that it chooses; the first when there is
-// none.
+// The values whose bits are set in a Sort, from bit 1 on; the first value when no bit is set.
 QList<int> chosenBy(const QString& sort, const QList<int>& values) {
     QList<int> chosen;
     for (int i = 0; i < values.size(); ++i)
@@ -165,7 +164,8 @@ struct NearVision : EyeByEye<SubGameSysVisualCheckData, SubGameVisuakExamination
         int step = state().curIndex, finest = param().IsOpen12E == 1 ? 0 : 1;
         if (!isRight && ++mistakes == 2) return cannotSee();
         if (++state().curAnswerE < (step == 0 ? 5 : 4)) return;
-        step == finest ? hasRead(step) : showRow(step - 1);
+        if (step == finest) return hasRead(step);
+        showRow(step - 1);
     }
     void cannotSee() override { hasRead(state().curIndex + 1); }
     void hasRead(int step) {
@@ -295,7 +295,8 @@ struct LineAndPoint : Check<State, Param> {
     void confirm() {
         sum += side() * away;
         if (count % 6 == 5) takeMean(count >= 6, qRound(sum / 6.0 / step));
-        count + 1 >= range().second ? this->endPart() : measure(count + 1);
+        if (count + 1 >= range().second) return this->endPart();
+        measure(count + 1);
     }
     void tellWhere(const REQ_cmd_req_bt_eye_pos_move&) { tell(); }
 
@@ -472,7 +473,10 @@ class NearFusion : public Check<SubGameSysBlendCheckData, SubGameBlendCheckParam
         m_hasBegun = m_moves = false;
         lookFor(state().CheckMode == 7 && part() == Prisms ? Blur : Break);
     }
-    void endPhase() { state().curstate ? endPart() : beginPhase(true); }
+    void endPhase() {
+        if (state().curstate) return endPart();
+        beginPhase(true);
+    }
     void lookFor(int step) {
         state().CurCheckStep = step;
         state().RecoveryResumeTime = 2;
@@ -483,7 +487,10 @@ class NearFusion : public Check<SubGameSysBlendCheckData, SubGameBlendCheckParam
         if (!m_hasBegun) return;
         int step = state().CurCheckStep;
         point(state().curstate, step) = m_prism;
-        state().CheckMode == 7 && step < Recovery ? lookFor(step + 1) : endPhase();
+        if (state().CheckMode == 7 && step < Recovery)
+            lookFor(step + 1);
+        else
+            endPhase();
         confirm(by);
     }
     void seeDots(bool isRight) {
@@ -493,7 +500,7 @@ class NearFusion : public Check<SubGameSysBlendCheckData, SubGameBlendCheckParam
         endPhase();
     }
 
-    // The tablet reads a confirmation by the state that it had before.
+    // The state goes first: the tablet reads a confirmation by the state that it knows.
     void confirm(int order) {
         if (isOver) return;
         tellState();

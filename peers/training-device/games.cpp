@@ -163,10 +163,13 @@ void Games::passOn(const BluetoothRequest& message) {
     if (m_game && m_game->take(message)) goOn();
 }
 
-void Games::goOn() { m_game->isOver ? finish() : tellState(); }
+void Games::goOn() {
+    if (m_game->isOver) return finish();
+    tellState();
+}
 
 void Games::tellState() {
-    if (m_state == DEVICE_STATE::GAME_PLAYING) tellPicture();  // it tells the tablet that the game plays
+    if (m_state == DEVICE_STATE::GAME_PLAYING) tellPicture();  // a picture also says that the game plays
 }
 
 void Games::tellPicture() {

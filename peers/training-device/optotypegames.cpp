@@ -28,7 +28,8 @@ public:
         now.WrongNumber = static_cast<quint16>(this->wrong);
         now.CurPositive = !now.CurPositive;
         followParameters();
-        answers == 0 ? first() : after(wasRight);
+        if (answers == 0) return first();
+        after(wasRight);
     }
     void passSecond() final {
         followParameters();

@@ -68,7 +68,8 @@ struct Deinhibition : GameOf<SubGameSysRBDeinhibitionData> {
         if (seconds >= 5) chooseKind(pick(0, 2));
     }
     void choose(const REQ_cmd_req_bt_bcc_check& order) {
-        state().mIsSelectImageType ? chooseKind(std::min<int>(order.arg, 2)) : answer(order.arg == m_right);
+        if (state().mIsSelectImageType) return chooseKind(std::min<int>(order.arg, 2));
+        answer(order.arg == m_right);
     }
     void chooseKind(int kind) {
         state().mCurKind = kind;

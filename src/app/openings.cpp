@@ -8,7 +8,8 @@
 
 namespace {
 
-// One kind of parameter: its first word, and how the others become it. False: they name nothing.
+// One kind of parameter: the word that names it, and how the values behind that word make one. False: the
+// values name nothing.
 struct ParameterKind {
     QLatin1StringView word;
     bool (*send)(QLatin1StringView command, const QStringList& values);

@@ -65,7 +65,8 @@ static void startPrinters() {
 static void startTransfers() {
     logServer.SendFile = SFTPProxy::sendForOperator;
     AndroidCommonProxy::Instance().usbChanged = [](bool connected) {
-        connected ? SQLiteBackupHelper::OnUSBConnected() : SQLiteBackupHelper::OnUSBDisconnected();
+        if (connected) return SQLiteBackupHelper::OnUSBConnected();
+        SQLiteBackupHelper::OnUSBDisconnected();
     };
 }
 

@@ -36,12 +36,14 @@ void afterConfirmation(const QString& question, void (*job)(SQLiteBackupHelper&)
     });
 }
 
-// Without a clinic server the operators and patients are the backup's now, and the number of one whom it
-// lacks goes to the next new one. No device is at work, or there had been no restore.
+// Without a clinic server the operators and patients are now those of the backup, and the number of a patient
+// whom the backup lacks goes to the next new patient. No device is at work: that would have refused the
+// restore.
 void beginAnewWithTheBackup() {
     CacheUtil::forgetAllBindings();
     if (!UserManager::hasLeft) LogInAgain();
-    for (const auto& [pid, patient] : UserManager::PlayerDic) patient->TrainPlan = {};  // of those who stay
+    for (const auto& [pid, patient] : UserManager::PlayerDic)
+        patient->TrainPlan = {};  // of the patients who stay
 }
 
 class BackupView : public BasePanel {
@@ -74,10 +76,11 @@ public:
         if (!Tool::IsOverTm(mLastClickDateTime, 5)) return toast(u"请勿频繁操作"_s);
         mLastClickDateTime = Clock::now();
         mProgressSlider.setValue(0);
-        if (mBackupToggle.isOn())
-            mUToggle.isOn() ? BackupWithU() : BackupWithNet();
-        else
-            mUToggle.isOn() ? RecoverWithU() : RecoverWithNet();
+        bool isBackup = mBackupToggle.isOn(), isOnDrive = mUToggle.isOn();
+        if (isBackup && isOnDrive) return BackupWithU();
+        if (isBackup) return BackupWithNet();
+        if (isOnDrive) return RecoverWithU();
+        RecoverWithNet();
     }
 
 private:
@@ -88,7 +91,7 @@ private:
         if (isOn) showMode(u"U盘恢复"_s, u"网络恢复"_s, mBackupToggle);
     }
     void showMode(const QString& onDrive, const QString& onServer, const Toggle& other) {
-        other.setOn(false);  // its group may do so only after this
+        other.setOn(false);  // the group of the two toggles may do so only later
         mUToggleText.setText(onDrive);
         mNetToggleText.setText(onServer);
         RefreshWarmTipText();

@@ -6,11 +6,12 @@
 #include "localdb/sql/setup.h"
 #include "platform/wholefile.h"
 
-// What is on its way between devices, tablet and server. A backup's rows of these were sent long ago.
+// The tables of what is on its way between devices, tablet and server. What a backup has in them was sent
+// long ago.
 static const QStringList ownTables = {u"cached_delayUSend_request"_s, u"cached_noback_request"_s,
                                       u"last_training_result"_s, u"owed_ends"_s, u"work_operators"_s};
 
-// Every version has had these. Others are made when they are missing.
+// The tables that every version has had. Others are made when they are missing.
 static const QStringList basicTables = {u"kd_people"_s, u"kd_users"_s, u"kdvex_peoplecheckhis"_s,
                                         u"kdvex_peopletrain"_s, u"kdvex_peopletrainlist"_s};
 
@@ -33,7 +34,7 @@ bool isWholeDatabase(const QString& file) {
                database.scalar<qint64>(
                    u"SELECT page_count * page_size FROM pragma_page_count, pragma_page_size"_s) <= size;
     } catch (const SqlFailed& failure) {
-        if (failure.cause == SqlFailed::Storage) throw;  // that says nothing about the file
+        if (failure.cause == SqlFailed::Storage) throw;  // a failing disk says nothing about the file
         return false;
     }
 }
@@ -67,7 +68,8 @@ void prepareForRestore(const QString& file) {
 void refuseForWork() { throw TransferError(u"有检查或训练正在进行，请结束后再恢复"_s); }
 
 void refuseDuringWork(SqlConnection& open, const QList<quint32>& boundPatients) {
-    // The mark alone may be an old one: the patient has finished on another tablet, or it came with a backup.
+    // Only patients with a device count: the database may still mark one as busy who has finished on another
+    // tablet, or who was busy when a backup was made.
     for (quint32 patient : boundPatients)
         if (open.querySingle(
                 u"SELECT 1 FROM kd_people WHERE peopleid = ? AND (trainstatuspro OR checkstatuspro)"_s,

@@ -33,7 +33,7 @@ public:
 
     // From the root. A failure is only logged.
     Answer<bool> EnsureRemoteDirectoryExistsAsync(const QString& remoteDirectory, Token token = {});
-    Answer<Entry> GetFileInfoAsync(const QString& remotePath, Token token = {});  // keeps its hold
+    Answer<Entry> GetFileInfoAsync(const QString& remotePath, Token token = {});  // goes on holding the link
 
     // The names of the files that end so.
     Answer<QStringList> ListDirectoryAsync(const QString& remotePath, const QString& fileSuffix,

@@ -220,7 +220,7 @@ Routine SQLiteBackupHelper::CopyFileWithProgress(QString src, QString dest) {
     constexpr qint64 pieceSize = 1 << 20;
     Logger::Log_Yellow(format(u"CopyFileWithProgress src:{0},dest:{1}", src, dest));
     auto copied = waitingWork([src, dest, during = mOnDuring] {
-        QDir().mkdir(QFileInfo(dest).path());  // and nothing above it: the drive may be gone
+        QDir().mkdir(QFileInfo(dest).path());  // not the folders above: the drive may be gone
         SourceFile source(src);
         WholeFile target(dest);
         Logger::Log_Yellow(format(u"CopyFileWithProgress totalBytes:{0}", source.size()));

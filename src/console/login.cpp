@@ -100,7 +100,8 @@ public:
     }
 
 private:
-    // Only the running attempt does, and not with an answer that will come again or that sends it back.
+    // Does this reply bring the running attempt further? Not one that will come again, nor one that demands a
+    // new login.
     bool goesOnWith(const Resp& reply) {
         if (m_attempt != Entering || reply.Code & Error::SendAgain) return false;
         if (reply.Code & (Error::LogIn | Error::Quit)) endAttempt();

@@ -44,8 +44,8 @@ static bool copyBeginning(std::shared_ptr<QFile> from, qint64 length, const QStr
     return to.flush();
 }
 
-// The log is closed just long enough to learn where its last whole line ends. It goes on behind that while
-// the copy is taken and sent.
+// The log is closed just long enough to learn where its last whole line ends. The copy ends there, and the
+// log goes on while the copy is sent.
 static Task<bool> sendCopyOfLog() {
     const QString name = u"Tolvane_log.log"_s;
     auto log = std::make_shared<QFile>(Folders::persistent() + u"/Logs/"_s + name);

@@ -7,7 +7,8 @@ class PhoneCode : public Owner {
 public:
     static constexpr int length = 6;
 
-    // The server judges a code that travels with the next request, else it tells the tablet which it sent.
+    // Who judges what is typed: the server, when the code travels with the next request, or the tablet, when
+    // the server has told it the code.
     enum Judge { Server, Tablet };
     explicit PhoneCode(Judge judge) : m_judge(judge) {}
 
@@ -21,7 +22,7 @@ public:
     // May the step go on? A code is good for the number that it went to, and for no other.
     bool accepts(const QString& phone, const QString& typed) const;
     bool isKnownFor(const QString& phone) const { return phone == m_phone && !m_code.isEmpty(); }
-    void forget() { m_code.clear(); }  // it has served; the countdown goes on
+    void forget() { m_code.clear(); }  // the code has served; the countdown goes on
 
 private:
     void pass(double seconds);

@@ -88,7 +88,7 @@ void DeviceDataManager::unbind(const QString& mac) {
     if (!device) return;
     if (PlayerUnit* player = UserManager::GetPlayerUnit(device->Pid)) player->SetMac({});
     device->SetPid(0);
-    games().SetCurTrainingUseBTParam(mac, nullptr);  // it would pass for his next work's
+    games().SetCurTrainingUseBTParam(mac, nullptr);  // else the next patient would seem to run with them
     sendCommand(PanelEvents::PANEL_USERCONTROL_REFRESH);
 }
 

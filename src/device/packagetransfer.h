@@ -12,7 +12,7 @@ public:
     void SendFileBegin(const QString& mac, quint16 updateType);
     void RealEndAPK(const QString& mac);      // the device has received all
     void ReceiveAPKOver(const QString& mac);  // the device agrees
-    bool stopEnd(const QString& mac);         // it needn't agree any more; false: nobody waits for it
+    bool stopEnd(const QString& mac);  // the device needn't agree any more; false: nobody waits for that
 
 private:
     static Routine announce(QString mac, quint16 updateType);

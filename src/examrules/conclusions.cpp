@@ -104,7 +104,7 @@ struct Facility {
         return format(u"{0}S/{1}S", shown(plusTime), shown(minusTime));
     }
 
-    // The lens that it has trouble with.
+    // The lens that the eye has trouble with.
     enum Difficulty { None, PlusLens, MinusLens, BothLenses };
     Difficulty difficulty() const {
         if (cycles == notMeasured || isNormal()) return None;

@@ -17,7 +17,7 @@ struct Wording {
     QString afterLeftHyper;    // ends the last conclusion of Worth's four dots
     QString divergenceRanges;  // of blur, break and recovery point
     bool keepsSpaces;          // in the values
-    bool needsNumbers;         // says nothing about what is none; else that counts as 0
+    bool needsNumbers;         // what is no number gets no conclusion, else it counts as 0
     bool repeatsStereoAdvice;
 };
 extern const Wording ofExamination, sideBySide;

@@ -24,7 +24,7 @@ static QString examinationState(QStringView patient) {
         patient, selection);
 }
 
-// One that this patient doesn't have is empty, down to its peopleid.
+// The reply is empty, down to its peopleid, when the patient has no such record.
 static Replies manualRecord(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
     auto record = database.querySingle(
         u"SELECT * FROM kd_manualentry WHERE id = :id AND peopleid = :peopleid"_s, values);

@@ -201,7 +201,7 @@ PlannedItems plans::titmus(const SqlRow& result, const PlanFacts&) {
 }
 
 quint32 GetNextSort(quint32 traintype, const PlanFacts& patient) {
-    // The other place is that of one eye's item when the right eye comes first.
+    // The item of one eye has the other place when the right eye comes first.
     static constexpr struct {
         quint32 code, place, otherPlace = 0;
     } places[] = {{211, 1, 2}, {213, 2, 1}, {212, 3, 4}, {214, 4, 3}, {11, 11, 12}, {12, 12, 11}, {13, 13},

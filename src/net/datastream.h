@@ -75,7 +75,10 @@ public:
     template <class T>
     void write(T value) {
         char* to = room(sizeof(T));
-        m_bigEndian ? qToBigEndian(value, to) : qToLittleEndian(value, to);
+        if (m_bigEndian)
+            qToBigEndian(value, to);
+        else
+            qToLittleEndian(value, to);
     }
 
     QByteArray ReadBytes(qsizetype count);

@@ -58,8 +58,5 @@ private:
 // In a screen's declaration: a reply or a device message that it hears while shown.
 template <class C, class... Message>
 Subscription hears(NetProtocols protocol, void (C::*method)(Message...)) {
-    return subscription<RespHandler>(method, [protocol](const RespHandler& handler, bool on) {
-        auto& bridge = InnerNetBridge::Instance();
-        on ? bridge.Regist(protocol, handler) : bridge.Remove(protocol, handler);
-    });
+    return subscription<RespHandler>(InnerNetBridge::Instance(), protocol, method);
 }

@@ -12,8 +12,8 @@ struct NetConfig {
     inline static int HadBackTCPIndex =
         -1;  // of the last training result's answer; none yet: no index at all
 
-    // What a device is written in: the version of its last message. Until it has sent one, 0: every device
-    // can read that.
+    // The version in which the tablet writes to a device: that of the device's last message. Until the device
+    // has sent one it is 0, which every device can read.
     static quint16 versionOf(const QString& mac) { return m_versions.value(mac, 0); }
     static void setVersionOf(const QString& mac, quint16 version) { m_versions.insert(mac, version); }
 
@@ -23,7 +23,8 @@ struct NetConfig {
 
     static quint16 GetAutoIncrementTCPIndex();
     static void SetTCPIndex(quint16 index);
-    // So that no new request gets this index. The numbers go round: one that is far higher lies behind.
+    // New requests get indexes behind this one. The numbers go round, so an index that is far higher has been
+    // used already.
     static void numberBehind(quint16 index);
     static void SetHadBackTCPIndex(quint16 index);
 

@@ -52,7 +52,8 @@ public:
     }
 
 protected:
-    // For a method that takes something else: `call`, a lambda without captures, makes that of the arguments.
+    // For a method with other parameters: `call`, a lambda without captures, calls it with what it makes of
+    // the arguments.
     template <class T, class Base, class Method, class Call>
     requires std::is_base_of_v<Owner, T> && std::is_base_of_v<Base, T> Handler(T* object,
                                                                                Method Base::*method, Call)

@@ -22,8 +22,12 @@ bool PrinterService::ConnectPrinter(const QString& mac) {
     static const QRegularExpression wellFormed(u"\\A[0-9A-F]{2}(:[0-9A-F]{2}){5}\\z"_s);
     runOnWorker([this, connects = wellFormed.match(mac).hasMatch()] {
         m_isConnected = connects;
-        if (ExPrinterListener* listener = m_listener)
-            connects ? listener->OnConnectedSucc() : listener->OnConeectedFail();
+        ExPrinterListener* listener = m_listener;
+        if (!listener) return;
+        if (connects)
+            listener->OnConnectedSucc();
+        else
+            listener->OnConeectedFail();
     });
     return true;
 }

@@ -39,8 +39,8 @@ private:
 QQmlEngine& engine() {
     static auto* engine = [] {
         auto* made = new QQmlEngine;
-        // While the application is whole: later, the thread that loads pictures wouldn't hear that it is to
-        // end.
+        // The engine goes while the application is whole: later, the thread that loads pictures wouldn't hear
+        // that it is to end.
         qAddPostRoutine([] { delete &::engine(); });
         registerKitItems();
         made->addImportPath(u"qrc:/"_s);

@@ -89,8 +89,8 @@ private:
     Child<Image> correctImg{this, "ResultImg/CorrectImg"};
     Child<Image> upImg{this, "ResultImg/content/Up"}, downImg{this, "ResultImg/content/Down"};
     Child<Image> leftImg{this, "ResultImg/content/Left"}, rightImg{this, "ResultImg/content/Right"};
-    const char* m_pairs = nullptr;  // their folder; the first state chooses it for good
-    bool m_isBlank = false;         // it opens without parameters, and waits for the next state
+    const char* m_pairs = nullptr;  // the pictures' folder; the first state chooses it for good
+    bool m_isBlank = false;         // the view opens without parameters, and waits for the next state
     double mCountDownTime = 0;
 };
 

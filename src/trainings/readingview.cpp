@@ -19,7 +19,10 @@ public:
         mAllBtn.setActive(!isStory);
         mContent.setActive(isStory);
         hangImg.setActive(!isStory && now.CountOfE != 1);
-        isStory ? mContent.setText(now.CurTextContent) : RefreshE(now);
+        if (isStory)
+            mContent.setText(now.CurTextContent);
+        else
+            RefreshE(now);
 
         auto lens = [](const QString& text) { return text == u"黑" ? u"/"_s : text; };
         mStartPositive.setText(lens(now.StartPositiveTx));

@@ -36,7 +36,10 @@ public:
         size_t nearest = now.CurESignDir - 1u;
         for (size_t i = 0; i < places.size(); ++i) {
             const Target& target = m_targets[i];
-            inDots ? showDots(target, now.ranDir) : showPictures(target, now.ranDir);
+            if (inDots)
+                showDots(target, now.ranDir);
+            else
+                showPictures(target, now.ranDir);
             const Text& label = inDots ? target.dotsLabel : target.pictureLabel;
             label.setText(i == nearest ? format(u"{0}（{1}''）", places[i].name, now.result)
                                        : QString::fromUtf8(places[i].name));

@@ -49,10 +49,7 @@ struct DeviceHandler : RespHandler {
 // In the declaration of a DevicePanel: a message that it hears from its own device alone.
 template <class View, class Model>
 Subscription hearsDevice(NetProtocols protocol, void (View::*method)(const Model&)) {
-    return subscription<DeviceHandler>(method, [protocol](const RespHandler& handler, bool on) {
-        auto& bridge = InnerNetBridge::Instance();
-        on ? bridge.Regist(protocol, handler) : bridge.Remove(protocol, handler);
-    });
+    return subscription<DeviceHandler>(InnerNetBridge::Instance(), protocol, method);
 }
 
 // Which game has which DevicePanel.

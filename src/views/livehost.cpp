@@ -110,7 +110,10 @@ private:
         for (;;) {
             co_await nextFrame();
             // Without a view its dialog is the only way out, and another one may have taken its place.
-            m_view || UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW) ? followGame(false) : close();
+            if (m_view || UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW))
+                followGame(false);
+            else
+                close();
         }
     }
 

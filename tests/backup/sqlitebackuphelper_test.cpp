@@ -46,8 +46,10 @@ struct BackupJobs : testing::Test {
             helper.BackupDatabaseNet(source, u"/a01/"_s + stampedNow(backupNames), onBegin, onDuring, onEnd);
     }
     void beginRestore() {
-        road == Drive ? helper.RecoverDatabase(onBegin, onDuring, onEnd)
-                      : helper.RecoverDatabaseNetAsync(u"/a01/"_s, onBegin, onDuring, onEnd);
+        if (road == Drive)
+            helper.RecoverDatabase(onBegin, onDuring, onEnd);
+        else
+            helper.RecoverDatabaseNetAsync(u"/a01/"_s, onBegin, onDuring, onEnd);
     }
     std::string end() {
         EXPECT_TRUE(pumpUntil([&] { return !ends.isEmpty(); }, 60'000));

@@ -74,7 +74,10 @@ TEST_F(PanelTest, AScreenThatIsOpenedWhileItHidesStaysOpenAndOnTheStack) {
         open(second);
         atNextHide = [](BasePanel&) { open(second); };
         BasePanel* view = UIPanelManager::panel(second.panel);
-        destroys ? UIPanelManager::DestroyPanel(view) : view->Close();
+        if (destroys)
+            UIPanelManager::DestroyPanel(view);
+        else
+            view->Close();
         EXPECT_EQ(shown(), "0100");
         EXPECT_TRUE(view->Root.activeInHierarchy());
         open(other);

@@ -167,7 +167,7 @@ TEST_F(Packages, ADeviceGetsWhatItLacks) {
     EXPECT_EQ(begin.Crc, VersionCtr::verifiedCrcB);
     EXPECT_THAT(sounds, ElementsAre(u"Video/WillBeUpdate"_s));
 
-    // It couldn't use it, and lacks the firmware, too.
+    // The device couldn't use the package, and lacks the firmware, too.
     for (quint16 kind : {1, 2}) {
         sent.clear();
         DeviceDataManager::Instance().SetUpdateProgress(u"A"_s, 1, 1);

@@ -151,11 +151,12 @@ TEST_F(LiveExamination, FindsThePhoriaOfAPatientWhoseWordIsFollowed) {
     got("eye_pos_move");
     for (int confirmed = 0; confirmed < 6;) {
         QString words = wang.waitsFor(device, u"says:"_s);
-        if (words.contains(u" on "))
-            ++confirmed % 2 ? presses("bt/confirm", "eye_pos_sure")
-                            : presses("bt/dir/up", "A_recognition_result");
-        else
+        if (!words.contains(u" on "))
             presses(words.contains(u"left") ? "bt/dir/right" : "bt/dir/left", "A_recognition_result");
+        else if (++confirmed % 2)
+            presses("bt/confirm", "eye_pos_sure");
+        else
+            presses("bt/dir/up", "A_recognition_result");
     }
     wang.does(format(u"expect {0}bt/dir/left 确认", view));  // of the vertical ones
     device.finishes();

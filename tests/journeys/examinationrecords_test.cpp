@@ -90,7 +90,8 @@ TEST(ExaminationRecords, ShowWhatTheDeviceReportedAlsoWithTheServerAway) {
                "shot end.png\npress {1}IsInsertChart",
                reportColumn, checkReport));
 
-    // The server gets it, and tells the same. It is the patient's first, so the charts have nothing else.
+    // The server gets the examination, and its report says the same. It is the patient's first, so the charts
+    // show no other.
     clinic.start();
     wang.does(
         format(u"wait {0}AdjustChart 30\nwait {0}RongheChart\nwait {0}3DEyeChart\npress {1}TitleImg/BackBt",

@@ -81,7 +81,8 @@ public:
     void start();  // again
     void dies() { m_program.stop(); }
     void freezes(bool isFrozen) { m_program.freeze(isFrozen); }  // with its link open
-    // The step that it holds; a check with these findings, as JSON, else with those of healthy eyes.
+    // Ends the step that the device holds: a check with these findings, as JSON, or without any with those of
+    // healthy eyes.
     void finishes(const QString& findings = {}) { m_program.write(u"finish "_s + findings + u'\n'); }
     void togglesItsChoice() { m_program.write(u"choice\n"_s); }  // of trainings, in place of the game
     void losesItsLink() { m_program.write(u"cut\n"_s); }

@@ -175,7 +175,11 @@ struct ResultsUnderMishaps : Results {
     bool isServerDown = false;
 
     void setServerDown(bool isDown) {
-        if (std::exchange(isServerDown, isDown) != isDown) isDown ? clinic.stop() : clinic.start();
+        if (std::exchange(isServerDown, isDown) == isDown) return;
+        if (isDown)
+            clinic.stop();
+        else
+            clinic.start();
     }
     void happens(Event event) {
         switch (event) {

@@ -193,10 +193,10 @@ TEST_F(CheckChoice, LoadsATemplateAsItIsStored) {
     EXPECT_EQ(rows().size(), 13);
     EXPECT_EQ(start(), "请选择检查项！！");
 
-    for (bool byItsButton : {true, false}) {
+    for (const SceneObject& leaves : {at("AddBtn", view()), mode(0)}) {
         press("", mode(0));
         loaded(30);
-        byItsButton ? press("AddBtn", view()) : press("", mode(0));
+        press("", leaves);
         EXPECT_EQ(rows().size(), 13);
         EXPECT_FALSE(mode(0).as<Toggle>().isOn());
     }

@@ -108,7 +108,7 @@ TEST_F(Host, FollowsTheDeviceToItsNextGameWithoutWhatWasOpen) {
     EXPECT_THAT(dialogText(), HasSubstr("内容暂时无法正常显示"));
 }
 
-// As the dialog does that tells an operator that he is thrown out.
+// The dialog that tells an operator that he is thrown out takes the live view along in this way.
 TEST_F(Host, ShowsNoNextGameWhenItsDialogTakesItAlong) {
     open(NEAR_VISION_CHECK);
     auto dialog = TipPanelParam::Get();

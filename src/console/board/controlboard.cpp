@@ -70,7 +70,10 @@ public:
                 mMControlItemViewDict.Add(mac, std::make_shared<MControlItemView>());
             auto card = mMControlItemViewDict[mac];
             card->SetParams({device, mControlControlUIParame});
-            card->mIsOpen ? card->RefrshView() : card->ShowPanel(Content);
+            if (card->mIsOpen)
+                card->RefrshView();
+            else
+                card->ShowPanel(Content);
             if (card->Root.siblingIndex() != place) card->Root.setSiblingIndex(place);
             ++place;
         }
@@ -87,11 +90,13 @@ public:
     void OnPeopelInfoSuc(quint32 pid) {
         const PlayerUnit* p = UserManager::GetPlayerUnit(pid);
         if (!p) return reportUnknownPatient();
-        isKnown(p) ? RefreshView() : SendRequest<REQ_cmd_peopletraininfo_req>(pid);
+        if (isKnown(p)) return RefreshView();
+        SendRequest<REQ_cmd_peopletraininfo_req>(pid);
     }
 
     void OnPeopleTrainInfoOver(quint32 pid) {
-        UserManager::GetPlayerUnit(pid) ? RefreshView() : reportUnknownPatient();
+        if (!UserManager::GetPlayerUnit(pid)) return reportUnknownPatient();
+        RefreshView();
     }
 
 private:

@@ -172,7 +172,7 @@ void MControlItemView::follow(const CardOutcome& outcome) {
     auto boundPid = [this] { return mConnectedData ? mConnectedData->Pid : 0; };
     auto next = [this, boundPid, step = outcome.step, pid = boundPid()] {
         if (boundPid() != pid) return;
-        // It may also have begun meanwhile, and would go on at a device without a patient.
+        // The patient's work may also have begun meanwhile, and would go on at a device without a patient.
         take(step == CardStep::Release ? stopPress(facts()).step : step);
     };
     if (outcome.canCancel)

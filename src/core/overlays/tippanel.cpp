@@ -79,7 +79,10 @@ private:
         bool hasAlignment = param.alignment >= 1 && param.alignment <= 9;
         mBg.setSize(param.Size);
         mTitleText.setMarkup(param.Title);
-        param.isMarkup ? mContentText.setMarkup(param.Content) : mContentText.setText(param.Content);
+        if (param.isMarkup)
+            mContentText.setMarkup(param.Content);
+        else
+            mContentText.setText(param.Content);
         mContentText.setAlignment(hasAlignment ? alignments[param.alignment - 1] : m_alignment);
         mBtnSureText.setText(param.SureBtnStr);
         mBtnCancleText.setText(param.CancleBtnStr);

@@ -4,7 +4,7 @@
 
 // Small steps over scene objects, safe on missing ones.
 struct GameObjectTool {
-    // It goes by what is seen: an object below a hidden parent is not hidden itself.
+    // Changes only what is seen: to hide an object below a hidden parent does nothing.
     static void SetActiveSelf(const SceneObject& obj, bool visible);
 
     // A coordinate that is NaN stays as it is.

@@ -25,7 +25,7 @@ BasePanel* viewOf(Views& views, QLatin1StringView panelName) {
     return views[panelName].get();
 }
 
-// Takes the views from this place on off the stack, the top one first. They leave it before any of them
+// Takes the views from this place on off the stack, the top one first. All of them leave the stack before any
 // hides, since who hears of a closed view may open others.
 QList<BasePanel*> takeFrom(qsizetype place) {
     QList<BasePanel*> taken;

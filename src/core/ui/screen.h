@@ -121,11 +121,15 @@ inline ButtonPress silent(ButtonPress button) {
     return button;
 }
 
-// While shown, `method` is registered through `change(handler, on)`.
-template <class Handler, class C, class... Argument, class Change>
-Subscription subscription(void (C::*method)(Argument...), Change change) {
-    auto apply = [method, change](auto& target, bool on) {
-        change(Handler(static_cast<C*>(&target), method), on);
+// While shown, `method` is registered for the event of the bus, as a Handler.
+template <class Handler, class Bus, class Event, class C, class... Argument>
+Subscription subscription(Bus& bus, Event event, void (C::*method)(Argument...)) {
+    auto apply = [&bus, event, method](auto& target, bool on) {
+        Handler handler(static_cast<C*>(&target), method);
+        if (on)
+            bus.Regist(event, handler);
+        else
+            bus.Remove(event, handler);
     };
     if constexpr (std::is_base_of_v<BasePanelLogic, C>)
         return {apply, nullptr};
@@ -136,9 +140,7 @@ Subscription subscription(void (C::*method)(Argument...), Change change) {
 // An event of a bus; Eventhandler says what the method may take.
 template <class C, class... Carried>
 Subscription hears(Notifier& bus, QLatin1StringView event, void (C::*method)(Carried...)) {
-    return subscription<Eventhandler>(method, [&bus, event](const Eventhandler& handler, bool on) {
-        on ? bus.Regist(event, handler) : bus.Remove(event, handler);
-    });
+    return subscription<Eventhandler>(bus, event, method);
 }
 // One of the panel bus.
 template <class C, class... Carried>

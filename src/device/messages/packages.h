@@ -10,7 +10,7 @@ RECORD(REQ_cmd_req_bt_update_apk_begin, BluetoothRequest, (Int16, UpdateType), (
        (UInt64, APKLength), (String32, ServerIp, Crc));
 struct REQ_cmd_req_bt_update_apking : BluetoothRequest {
     FIELDS(REQ_cmd_req_bt_update_apking, BluetoothRequest, (Int16, Size))
-    QByteArray Bytes;  // so many
+    QByteArray Bytes;  // as many as Size says
     void writeBody(DataStream& writer) const override;
     void readBody(DataStream& reader) override;
 };

@@ -15,7 +15,7 @@ RECORD(REQ_cmd_req_bt_training_results, BluetoothRequest);
 RECORD(REQ_cmd_req_bt_A_recognition_result, BluetoothRequest, (Int16, Orientation));
 RECORD(REQ_cmd_req_bt_bcc_check, BluetoothRequest, (Int16, arg));
 
-// Their Index isn't that of the message.
+// The field Index of these two isn't the index of the message.
 RECORD(REQ_cmd_req_bt_e_orientation, BluetoothRequest, (Int16, Index), (String32, Orientation));
 RECORD(REQ_cmd_req_bt_e_identify_results, BluetoothRequest, (Int16, Index), (String32, Orientation));
 

@@ -59,7 +59,7 @@ void LanServer::CheckHeartbeats() {
 void LanServer::run() {
     while (!m_isStopping) {
         bool hasRoom = m_clients.size() < MaxConcurrentClients;  // else the next device waits
-        bool isBehind = Inbox::instance().isBehind();            // then all wait with what they say
+        bool isBehind = Inbox::instance().isBehind();            // then no device is read
         std::vector<Watch> watches = {{hasRoom ? &m_listener : nullptr, true}};
         for (const auto& client : m_clients) watches.push_back(client->awaited(!isBehind));
         m_wake.wait(watches, isBehind ? 10 : -1);
@@ -165,7 +165,7 @@ void LanServer::OnLogState(DeviceClient& client, const QByteArray& body) try {
     if (model.State > DeviceLog::Ended) return;
     ChangeDontSendHeartBeat(client.mac, model.State == DeviceLog::Begins);
     if (model.State == DeviceLog::Ended) client.log.close();  // however much of it has come
-} catch (const EndOfData&) {                                  // the pump deals with that
+} catch (const EndOfData&) {                                  // the message pump deals with a cut body
 }
 
 void LanServer::ChangeDontSendHeartBeat(const QString& mac, bool isAdd) {

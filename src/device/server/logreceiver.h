@@ -2,14 +2,14 @@
 
 #include <QFile>
 
-// The log of a device as it comes in, in pieces. It takes the place of the one before only at its end: that
-// one may be on its way to the log server.
+// The log of a device as it comes in, in pieces. The device's last log keeps its place until this one has
+// ended: it may be on its way to the log server.
 class LogReceiver {
 public:
     bool isOpen() const { return m_file.isOpen(); }
 
-    // The first piece begins the file anew, and the one that makes it as long as told ends it. Throws when
-    // it can't be written.
+    // The first piece begins the file anew, and the file ends when it has `total` bytes. Throws when it can't
+    // be written.
     void receive(const QString& mac, qint64 total, QByteArrayView bytes);
     void close();
 

@@ -15,8 +15,8 @@ struct OfflineResp {
     quint16 code;  // of every reply: Error::AnsweredHere on the tablet, else 0
     std::function<void(const QByteArray&)> dispatch;  // takes the replies, one message body each
 
-    // For what must be stored together with the handler's changes. It runs in the handler's place, on the
-    // database's thread and in the same transaction, and decides whether to call it.
+    // Runs in the handler's place, on the database's thread and in the same transaction, and decides whether
+    // to call the handler: for what must be stored together with the handler's changes.
     using Around = std::function<Bodies(SqlConnection&, const std::function<Bodies()>& answer)>;
     Around around = {};
 
@@ -100,7 +100,7 @@ struct OfflineHandler {
 // For the handlers of later libraries and of peers. The rows outlive every request.
 void addHandlers(std::span<const OfflineHandler> handlers);
 bool hasHandler(int request);
-bool changesData(int request);  // its handler does, or may
+bool changesData(int request);  // also when its handler does so only at times
 
 // The replies to a request that has a handler, in place of their dispatch. Throws what the handler throws.
 Answer<Bodies> offlineReplies(const OfflineResp& resp);

@@ -47,7 +47,7 @@ QString reached(quint32 code) {
             fusionconverge = ifnull(nullif(:fusionconverge, 0), fusionconverge))"_s;
     if (code >= 41 && code <= 49) return u"stere = ifnull(nullif(:stere, 0), stere)"_s;
     if (!isReading(code)) return {};
-    // Whichever lens it is, devices report it in this one field.
+    // Devices report the lens in LeftNegMirror, whichever eye and sign it is for.
     const Eye& eye = readingEye(code);
     return format(u"{0} = :LeftNegMirror, picsize = :PPicSize, sightingmarktype = :sightingmarktype",
                   code == eye.plusReading ? eye.plus : eye.minus);

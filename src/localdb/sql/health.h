@@ -8,5 +8,6 @@
 // begins a new one. Gives that name, or nothing when the file stays.
 QString setAsideIfDamaged(SqlConnection& database);
 
-// Tries it. After a failure the file is opened anew: one that was opened for reading alone would stay so.
+// Tries to write. After a failure the file is opened anew: a connection that was opened for reading alone
+// would stay so.
 bool canStore(SqlConnection& database);

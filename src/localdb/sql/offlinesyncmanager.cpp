@@ -45,7 +45,7 @@ bool OfflineSyncManager::OnUpdate(float) {
     m_timeout = GlobalFunction::GTimer.SetTimeout(
         [this](auto) {
             Logger::Log(u"InsertSyncTimeout data:"_s + m_queue.front().ToString());
-            m_insert->stop();  // its answer would be taken for the next one's
+            m_insert->stop();  // a late answer would be taken for the next entry's
             dequeue();
         },
         2);
@@ -73,7 +73,7 @@ void OfflineSyncManager::dequeue() {
     m_queue.pop_front();
 }
 
-// It waits for nothing, so no second one can begin meanwhile.
+// Nothing is awaited here, so no second run can begin meanwhile.
 Task<bool> OfflineSyncManager::RunOnceAsync() {
     bool isReachable = false;
     try {

@@ -8,7 +8,8 @@
 inline Routine afterUploads(quint32 peopleid, std::function<void()> askAgain) {
     for (bool waited = false;; waited = true) {
         bool areKept = co_await ClientServerProxy::Current().hasUploads(peopleid);
-        if (!areKept) co_return waited ? askAgain() : void();
+        if (!areKept && waited) askAgain();
+        if (!areKept) co_return;
         co_await seconds(0.25);
     }
 }

@@ -108,7 +108,7 @@ HtmlChart GeneralBlendChart(const QList<Model_cmd_peopleronghelist_sucItem>& lis
                      leftAxis(linearScale(54, 9), u"集合 (△)"_s) + rightAxis, width);
 }
 
-// The axis is one of names, and would put a value that it lacks above all others.
+// The axis has named steps, and would put a value without a step of its own above all others.
 HtmlChart GeneralStereopsisChart(const QList<Model_cmd_peoplelitishilist_sucItem>& list, int width) {
     const Trend trend = trendOf(list);
     const TrendSeries& acuity = trend.series.first();

@@ -59,7 +59,7 @@ Html inOrder(const PrintSettings& settings, const Html& reference, const Html& v
     return settings.isLeftReference ? reference + value : value + reference;
 }
 
-// A span for each number, with what follows it. After a red one that is black, unless the marks say
+// A span for each number and the text behind it. Behind a red number the text is black, unless the marks say
 // otherwise.
 Html valueCell(const MarkedValue& value, RowGroup::Marks marks = RowGroup::Usual) {
     if (marks == RowGroup::Unmarked) return html(u"<td colspan='2'>{0}</td>", SafeValue(value.text()));

@@ -12,7 +12,7 @@ constexpr double leastPiece = 400;    // of a block that goes on on the next she
 
 double topOf(const SceneObject& block) { return block.property("y").toDouble(); }
 
-// The height in the object, or the top of the line of a Paragraph that runs through it.
+// The given height in the object; where it would cut a line of a Paragraph, the top of that line.
 double betweenLines(const SceneObject& object, double y) {
     if (double line = object.property("lineHeight").toDouble()) return std::floor(y / line) * line;
     for (const SceneObject& child : object.children()) {

@@ -32,7 +32,7 @@ public:
         announce(path);
     }
 
-    // Those that there are. False: nothing is printed.
+    // Prints the sheets whose files are there. False: nothing is printed.
     Task<bool> PrintReport() {
         Logger::Log(u"开始打印报告！！！！！！！！！！！"_s);
         QStringList present;

@@ -11,7 +11,7 @@ struct Pictures {
     struct Picture {
         const char* name;
         const char* figure;  // what is drawn when no file has that name, see figures.h
-        int side = 0;        // unless it is that of the others
+        int side = 0;        // 0: that of the other pictures
     };
 
     const char* folder;
@@ -29,7 +29,7 @@ QStringList afterImageSeries(int key);  // all pictures of the series that after
 extern const std::array<Pictures, 3> shopGoods;
 QString shopPicture(int kind);
 
-// What a mouse gets, by the name that a device gives. Empty when that is no name of a file.
+// The food that a mouse gets, by the device's name for it; empty when that can't be the name of a file.
 QString foodPicture(const QString& name);
 
 // For all of these, and for what the templates of their games show.

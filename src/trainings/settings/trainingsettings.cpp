@@ -104,7 +104,8 @@ std::vector<TrainingSettings> allSettings() {
         {"stereo/trianTimeDropdown",     1, s.disparity,     "Stere"},
         {"SignKindTx/trianTimeDropdown", 0, s.stereoPicture, "Sightingmarktype"},
     };
-    // The devices' message for it carries the item's picture size, not its kind of fixation.
+    // The device's message for an after-image training carries the item's picture size, not its kind of
+    // fixation.
     const Rows afterimage = {{nullptr, 0, s.targetSize, "AfterimageType"}};
     const Rows size = {{"sizeTx/picSizeDp", 0, s.targetSize, "PicSize", "picSize"}};
     const Rows reading = {
@@ -150,7 +151,7 @@ std::vector<TrainingSettings> allSettings() {
         {Type::WATCH_TRAIN, any, "Watch", always<121>, size, follow, ""},
         {Type::SCAN_TRAIN, any, "ScanViewTrain", always<131>, size, asJson, sizeLog},
         {Type::FOLLOW_TRAIN, Id::FOLLOW_TRAIN, "TheFollowTrain", always<141>, size, follow, sizeLog},
-        // Line tracing would take a size for a mode or an answer.
+        // No message for line tracing: the device would take a size for a mode or an answer.
         {Type::FOLLOW_TRAIN, Id::EYE_FOLLOW_TRAIN, nullptr, always<141>, size, nullptr, sizeLog},
         {Type::PN_READING_TRAIN, any, "PNLensReading", readingCode, reading, asJson,
          "mod.ppicsize=={ppicsize},lenses:{lefteyepositive},{lefteyenegative},{righteyepositive},{righteyenegative},"

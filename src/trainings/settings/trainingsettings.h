@@ -37,7 +37,8 @@ struct TrainingSettings {
     // The plan's item with the values that the device runs with.
     PlanItem asRunning(PlanItem planned, const Param& running) const;
 
-    // The other way. False, and nothing has changed, when the item names a lens that there isn't.
+    // Puts the item's values into the device's parameters. False, with nothing changed, when the item names a
+    // lens that the wheels don't have.
     bool apply(const PlanItem& item, Param& running) const;
 };
 

@@ -138,7 +138,7 @@ private:
     Child<> UpdateImage{this, "UpdateImage"}, LoadDataObj{this, "LoadDataObj"}, m_touch{this, "TouchToStart"};
 };
 
-// It looks like what comes before it and after it.
+// The change of scenes looks like the scenes before and after it.
 const Screen ScenesCutScreen = {.prefab = "UI/Launcher/ScenesCut"_L1, .type = EPanelType::Component};
 
 template <class View>

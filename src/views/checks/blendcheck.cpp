@@ -65,7 +65,8 @@ public:
         m_mode = static_cast<int>(now.model);
         model1.setActive(m_mode != RandomDots);
         model2.setActive(m_mode == RandomDots);
-        m_mode == RandomDots ? drawDots(now) : drawPoints(now);
+        if (m_mode == RandomDots) return drawDots(now);
+        drawPoints(now);
     }
 
     void OnUpdate(double seconds) override {
@@ -83,7 +84,8 @@ public:
                 step = -step;
         }
         double red = m_pictures.red.position().x() + step, blue = m_pictures.blue.position().x() - step;
-        std::min(red, blue) <= UNIT_PIXEL* MAX_PIXEL ? movePictures(0, 0) : movePictures(red, blue);
+        if (std::min(red, blue) <= UNIT_PIXEL * MAX_PIXEL) red = blue = 0;
+        movePictures(red, blue);
     }
 
     void OnInitParam(const Model_cmd_resp_bt_sys_blend_init_param& param) {
@@ -208,7 +210,7 @@ private:
         mBeginButton.setActive(begin);
         mSignButton.setActive(mark);
         mPauseButton.setActive(pause);
-        mLeftTipText.setActive(begin || mark);  // it asks for them
+        mLeftTipText.setActive(begin || mark);  // the tip is about these two buttons
         m_waitText.setActive(!begin && !mark);
     }
 
