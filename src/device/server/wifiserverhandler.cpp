@@ -1,6 +1,7 @@
 #include "device/server/wifiserverhandler.h"
 
 #include "core/gametool.h"
+#include "core/logger.h"
 #include "device/devicecontroller.h"
 #include "device/messages/catalogue.h"
 #include "platform/frames.h"

@@ -2,6 +2,7 @@
 
 #include "core/deployment.h"
 #include "core/deviceserver.h"
+#include "core/singleton.h"
 #include "device/server/lanserver.h"
 
 // The tablet's server for the training devices: starts and stops it. Main thread only.
