@@ -20,6 +20,10 @@ enum class MessageKind : quint8 {
 //
 // To add one: its number in netprotocols.h, its record in a header of messages/, its row in the .cpp there.
 // Those of the training devices stand in device/messages/.
+//
+// Fields travel without their names, so both sides must know the same ones: a message without a field that
+// its reader expects is dropped, and a further field in the items of a list shifts all that follows. Whoever
+// adds one updates the server, the tablets and the devices together.
 struct MessageType {
     quint16 protocol;
     MessageKind kind;
