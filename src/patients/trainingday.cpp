@@ -177,6 +177,7 @@ void PlayerUnit::ReduceTrainNum(quint32 num) {
 }
 
 float PlayerUnit::NeedBreakTime() const {
-    qint64 seconds = qint64{Lasttraintime} + Intervalbreaktime - GameTool::GetCurrentTimestamp();
-    return static_cast<float>(seconds) / 60;
+    qint64 interval = Intervalbreaktime, since = GameTool::GetCurrentTimestamp() - qint64{Lasttraintime};
+    if (since < -interval) return 0;  // a wrong clock has timed the last training
+    return static_cast<float>(interval - std::max<qint64>(since, 0)) / 60;
 }

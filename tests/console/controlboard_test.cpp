@@ -52,7 +52,8 @@ void expectOutcomes(const std::function<CardOutcome(const CardFacts&)>& rule,
         p.SvrTrainState = is.svrTrainState;
         p.TraiNnum = is.trainings;
         p.InitTrainPlan(plan(is.hasPlan ? QList{planItem(11)} : QList<PlanItem>()));
-        if (is.rests) p.Lasttraintime = static_cast<quint32>(Clock::now().toSecsSinceEpoch()) + 600;
+        if (is.rests) p.Lasttraintime = static_cast<quint32>(Clock::now().toSecsSinceEpoch());
+        p.Intervalbreaktime = 600;
         examinationData.HadCheckParam = [has = is.hasCheck](quint32) { return has; };
 
         CardOutcome outcome =

@@ -158,4 +158,21 @@ TEST(TrainingDay, RestIsCountedBeyond2038) {
     EXPECT_LT(player.NeedBreakTime(), 0);
 }
 
+// The clock by which the last training was noted may have been another one.
+TEST(TrainingDay, NoRestIsLongerThanTheInterval) {
+    holdClock();
+    PlayerUnit player(7);
+    const struct {
+        quint32 interval;
+        int ahead;  // seconds
+        float rest;
+    } cases[] = {{900, 0, 15},  {900, 300, 15},      {900, 900, 15},
+                 {900, 901, 0}, {900, 3 * 86400, 0}, {0, 30, 0}};
+    for (auto [interval, ahead, rest] : cases) {
+        player.Intervalbreaktime = interval;
+        player.Lasttraintime = static_cast<quint32>(now.toSecsSinceEpoch() + ahead);
+        EXPECT_EQ(player.NeedBreakTime(), rest) << interval << ' ' << ahead;
+    }
+}
+
 }  // namespace
