@@ -154,6 +154,11 @@ TEST_F(Trainings, TheEndUsesUpASessionOfTheOperatorsClinic) {
     EXPECT_EQ(end(1), u"0/1,5/0 0  0"_s);
     EXPECT_EQ(end(0), u"0/2,5/0 0 2024-03-06 0"_s);
 
+    // The rest counts from the last result, although the end may come days later.
+    report(u"traintype=1001"_s, morning + day);
+    report(u"traintype=1002"_s, morning);
+    EXPECT_EQ(end(0), u"0/3,5/0 0 2024-03-02 0"_s);
+
     begin();
     report(u"traintype=1001 traintime=120"_s);
     ask<REQ_cmd_peoplepausetrain_req>(1);

@@ -89,7 +89,9 @@ std::span<const OfflineHandler> trainingHandlers() {
          ReplyHandler{
              .success = cmd_peopleendtrain_suc,
              .changes = {uR"(
-                 UPDATE kd_people SET trainstatuspro = 0, lasttraintime = iif(:state = 0, :now, lasttraintime)
+                 UPDATE kd_people SET trainstatuspro = 0, lasttraintime = iif(:state = 0, ifnull(
+                     (SELECT max(createtime) FROM kdvex_peopletrainlist WHERE peopleid = :peopleid), :now),
+                     lasttraintime)
                  WHERE peopleid = :peopleid)"_s,
                          uR"(
                  UPDATE kd_peoplerelation
