@@ -171,4 +171,13 @@ TEST_F(Examination, APatientsArgumentsBeginAsTheDefaultOnes) {
     EXPECT_EQ(ask<REQ_cmd_peoplecheckarg_up>(2, 5, u""_s, 0, 0, 0, 0, 0).size(), 1);
 }
 
+TEST_F(Examination, APatientFromBeforeACheckExistedGetsItsArgumentsAtTheStart) {
+    ask<REQ_cmd_peoplecheckarg_up>(1, 5, u"2,,"_s, 3, 4, 5, 30, 0);
+    execute(u"DELETE FROM kdvex_peoplecheckarg WHERE checktype IN (11, 12)"_s);
+    begin(u"12"_s);
+    EXPECT_EQ(next().checktype, 2012u);
+    EXPECT_EQ(text(u"count(*) || ' ' || count(DISTINCT checktype) FROM kdvex_peoplecheckarg"_s), u"15 15"_s);
+    EXPECT_EQ(text(u"arg FROM kdvex_peoplecheckarg WHERE checktype = 5"_s), u"2,,"_s);
+}
+
 }  // namespace

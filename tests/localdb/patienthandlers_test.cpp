@@ -19,10 +19,10 @@ struct Patients : Offline {
         auto* refusal = replies[0].as<Model_cmd_newpeople_err>();
         return refusal ? refusal->szDescribe : 0;
     }
-    Int32 update(Int32 patient, const QString& name, const QString& phone) {
-        auto replies = ask<REQ_cmd_peopleupdate_req>(patient, phone, name, u"男"_s, birthday, u"0.5"_s,
-                                                     u"0.4"_s, u"0.8"_s, u"1.5"_s, u""_s, u""_s, u""_s, u""_s,
-                                                     u""_s, u""_s, 61, 600, 1, 2, u"B-78"_s);
+    Int32 update(Int32 patient, const QString& name, const QString& phone, Int32 born = birthday) {
+        auto replies = ask<REQ_cmd_peopleupdate_req>(patient, phone, name, u"男"_s, born, u"0.5"_s, u"0.4"_s,
+                                                     u"0.8"_s, u"1.5"_s, u""_s, u""_s, u""_s, u""_s, u""_s,
+                                                     u""_s, 61, 600, 1, 2, u"B-78"_s);
         if (replies.size() != 1) return 999;
         auto* refusal = replies[0].as<Model_cmd_peopleupdate_err>();
         return refusal ? refusal->ErrorCode : 0;
@@ -92,6 +92,21 @@ TEST_F(Patients, AnUpdateIsRefusedWhenItNamesAnotherPatient) {
     EXPECT_EQ(info(1).realname, u"李明轩"_s);
     EXPECT_EQ(scalar<int>(u"SELECT pupillarydispro FROM kd_peoplearg WHERE peopleid = 2"_s), 61);
     EXPECT_EQ(count(u"kd_peopleclinicalhis WHERE peopleid = 2"_s), 2);
+}
+
+// Not every birthday fits into the number that tells it.
+TEST_F(Patients, AChangeOfSomethingElseLeavesTheBirthday) {
+    add(u"李明轩"_s, u"13800132045"_s);
+    const QString born = u"ifnull(birthday, 'none') FROM "_s;
+    for (const char* stored : {"'1900-01-01 00:00:00'", "'1960-07-01 00:00:00'", "''", "NULL"}) {
+        execute(format(u"UPDATE kd_people SET birthday = {0}", stored));
+        QString before = text(born + u"kd_people"_s);
+        EXPECT_EQ(update(1, u"李小轩"_s, u"13800132045"_s, info(1).birthday), 0u);
+        EXPECT_EQ(text(born + u"kd_people"_s), before) << stored;
+        EXPECT_EQ(text(born + u"kd_peopleclinicalhis ORDER BY rowid DESC"_s), before) << stored;
+        EXPECT_EQ(update(1, u"李小轩"_s, u"13800132045"_s), 0u);
+        EXPECT_EQ(text(born + u"kd_people"_s), u"2016-03-18 00:00:00"_s) << stored;
+    }
 }
 
 TEST_F(Patients, SingleValuesChangeAndComeBack) {

@@ -22,7 +22,7 @@ Reply operatorReply(int protocol, const SqlRow& values);
 // Adds the operator whom the settings name to a clinic, and gives the new id.
 qint64 addFirstOperator(SqlConnection& database, const QString& name, qint64 clinic);
 
-// The statement that gives a patient who has no arguments for the checks the default ones.
+// The statement that gives a patient the default arguments of those checks for which he has none.
 QString copyOfDefaultArguments(const QString& patient, const QString& isload = u"isload"_s);
 
 // Adds a patient with the values of a REQ_cmd_newpeople_req, and gives the new id.

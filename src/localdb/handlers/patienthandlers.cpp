@@ -14,15 +14,16 @@ static const QString profile =
     rdc, rds, pupillarydispro)"_s;
 static const QString profileValues =
     uR"(
-    :telphone, :realname, :sex, datetime(:birthday, 'unixepoch', 'localtime'), :lrighteye, :llefteye,
-    :jrighteye, :jlefteye, :ldc, :lds, :lquguang, :rquguang, :rdc, :rds, :pupillarydis)"_s;
+    :telphone, :realname, :sex, :born, :lrighteye, :llefteye, :jrighteye, :jlefteye, :ldc, :lds, :lquguang,
+    :rquguang, :rdc, :rds, :pupillarydis)"_s;
 
 static const QString addHistory =
     format(u"INSERT INTO kd_peopleclinicalhis (peopleid, createtime, {0}) VALUES (:peopleid, :now, {1})",
            profile, profileValues);
 
-// With the places of the corrected acuities, by which an examination begins.
-static SqlRow withSight(SqlRow values) {
+// With what is stored of them beside: the places of the corrected acuities, by which an examination begins,
+// and the birthday as a date.
+static SqlRow withDerived(SqlRow values) {
     static const QStringList acuities =
         u"1.5 1.2 1.0 0.8 0.7 0.6 0.5 0.4 0.3 0.25 0.2 0.15 0.12 0.1"_s.split(u' ');
     auto place = [&](QStringView eye) {
@@ -36,7 +37,7 @@ static SqlRow withSight(SqlRow values) {
     values.set(u"rightSight"_s, right);
     values.set(u"eyeSight"_s, both);
     // 1 January 1970 begins before 0 in the east.
-    values.set(u"birthday"_s, values[u"birthday"].to<qint32>());
+    values.set(u"born"_s, QDateTime::fromSecsSinceEpoch(values[u"birthday"].to<qint32>()));
     return values;
 }
 
@@ -46,13 +47,14 @@ QString copyOfDefaultArguments(const QString& patient, const QString& isload) {
         INSERT INTO kdvex_peoplecheckarg (peopleid, checktype, arg, leftpicsize, rightpicsize, bothpicsize,
                                           checktime, isload, createtime)
         SELECT {0}, checktype, arg, leftpicsize, rightpicsize, bothpicsize, checktime, {1}, :now
-        FROM kdvex_peoplecheckargnormal
-        WHERE NOT EXISTS (SELECT 1 FROM kdvex_peoplecheckarg WHERE peopleid = {0}))",
+        FROM kdvex_peoplecheckargnormal n
+        WHERE NOT EXISTS (SELECT 1 FROM kdvex_peoplecheckarg
+                          WHERE peopleid = {0} AND checktype = n.checktype))",
         patient, isload);
 }
 
 qint64 addPatient(SqlConnection& database, SqlRow values) {
-    values = withSight(values);
+    values = withDerived(values);
     database.execute(format(uR"(
         INSERT INTO kd_people ({0}, createtime, updatetime, exam_leftSightParam, exam_rightSightParam,
                                exam_eyeSightParam, nra_pra_picsize, intervalbreaktime, hospitalcode)
@@ -116,7 +118,15 @@ static Replies updatePatient(SqlConnection& database, const SqlRow& values, cons
               AND NOT EXISTS (SELECT 1 FROM kd_people
                               WHERE telphone = :telphone AND peopleid = :peopleid))"_s,
     };
-    return update(database, withSight(values));
+    SqlRow changed = withDerived(values);
+    // The patient's record can't tell every birthday, and a change brings back what it told.
+    auto known = database.querySingle(
+        uR"(
+        SELECT birthday FROM kd_people
+        WHERE peopleid = :peopleid AND ifnull(strftime('%s', birthday, 'utc'), 0) & 0xFFFFFFFF = :birthday)"_s,
+        values);
+    if (known) changed.set(u"born"_s, known->at(0));
+    return update(database, changed);
 }
 
 std::span<const OfflineHandler> patientHandlers() {
