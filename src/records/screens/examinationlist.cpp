@@ -57,7 +57,10 @@ public:
         start(whileShown, afterUploads(params<PlayerUnit>()->Pid, [this] { m_list.refresh(); }));
     }
 
-    void OnSearchClick() { m_list.open(); }
+    void OnSearchClick() {
+        m_dates.settle();
+        m_list.open();
+    }
     void OnPrintSettingClick() { sendCommand(PanelEvents::PANEL_PRINT_SETTING_VIEW_OPEN); }
 
     void OnPreviewClick() {

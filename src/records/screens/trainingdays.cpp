@@ -29,7 +29,10 @@ public:
         start(whileShown, afterUploads(params<PlayerUnit>()->Pid, [this] { m_list.refresh(); }));
     }
 
-    void OnSearchButton() { m_list.open(); }
+    void OnSearchButton() {
+        m_dates.settle();
+        m_list.open();
+    }
 
     void RefreshList(const Resp& reply) {
         auto* page = reply.as<Model_cmd_peopletraindaylist_over>();

@@ -55,6 +55,52 @@ TEST_F(TrainingDays, AreSearchedInTheLastWeekOrBetweenTheChosenDays) {
     EXPECT_FALSE(shows("NoFind", view()));
 }
 
+TEST_F(TrainingDays, CanBeChosenInAnyOrder) {
+    struct Choice {
+        const char* part;
+        int option;
+    };
+    const Choice y2016{"Year", 46}, february{"Month", 1}, the29th{"Day", 28};
+    const Choice march{"Month", 2}, december{"Month", 11}, the31st{"Day", 30}, thisYear{"Year", 69};
+    const std::pair<QList<Choice>, QDate> cases[] = {
+        {{y2016, february, the29th}, {2016, 2, 29}},
+        {{y2016, the29th, february}, {2016, 2, 29}},
+        {{february, y2016, the29th}, {2016, 2, 29}},
+        {{february, the29th, y2016}, {2016, 2, 29}},
+        {{the29th, y2016, february}, {2016, 2, 29}},
+        {{the29th, february, y2016}, {2016, 2, 29}},
+        {{february, the29th}, {2036, 2, 29}},
+        {{december}, {2038, 12, 1}},
+        {{the31st}, {2038, 5, 31}},
+        {{the31st, march}, {2039, 3, 31}},
+        {{the31st, thisYear, march}, {2039, 3, 31}},
+        {{december, thisYear}, {2039, 5, 1}},
+        {{the31st, february}, {2039, 2, 28}},
+    };
+    for (int row = 0; const auto& [choices, day] : cases) {
+        open(7);
+        for (auto [part, option] : choices)
+            choose(format(u"Top/End/DatePicker/{0}", part).toUtf8(), view(), option);
+        sent();
+        press("Top/SearchBt", view());
+        quint32 end = static_cast<quint32>(day.startOfDay().toSecsSinceEpoch());
+        EXPECT_EQ(sent(), asked(std::min(end, onDay(4, 24)), end)) << row++;
+    }
+}
+
+// The list stands open overnight.
+TEST_F(TrainingDays, AreSearchedUntilToday) {
+    open(7);
+    sent();
+    pass(86400);
+    press("Top/SearchBt", view());
+    EXPECT_EQ(sent(), asked(onDay(4, 24), onDay(5, 2)));
+    choose("Top/End/DatePicker/Day", view(), 0);
+    pass(86400);
+    press("Top/SearchBt", view());
+    EXPECT_EQ(sent(), asked(onDay(4, 24), onDay(5, 1)));
+}
+
 TEST_F(TrainingDays, StandNewestFirstOnEachPageAndOpenTheirReport) {
     open(7);
     answer(13, {25, 26, 27, 28, 29, 30});
