@@ -69,7 +69,9 @@ public:
     using AdjustGameView::AdjustGameView;
 
     void show(const SubGameSysAdjustMulETrainingData& now) override {
-        if (mEList.isEmpty() && !SetGridSize(static_cast<int>(std::sqrt(now.DirList.size())))) return;
+        int size = static_cast<int>(std::sqrt(now.DirList.size()));
+        if ((size == 4 || size == 6) && size * size != mEList.size()) SetGridSize(size);
+        if (mEList.isEmpty()) return Logger::LogWarning(u"网格大小只能为 4 或 6"_s);
         for (qsizetype i = 0; i < std::min(mEList.size(), now.DirList.size()); ++i)
             mEList[i].setTurn(turnOfDirection(now.DirList[i]));
         if (Image asked = mEList.value(now.CurNeedSignEIndex)) {
@@ -79,11 +81,8 @@ public:
     }
 
 private:
-    bool SetGridSize(int size) {
-        if (size != 4 && size != 6) {
-            Logger::LogWarning(u"网格大小只能为 4 或 6"_s);
-            return false;
-        }
+    void SetGridSize(int size) {
+        mEList.clear();
         double spacing = size == 6 ? 150 : 230;
         for (int i = 0; i < 36; ++i) {
             auto e = mESignContainer.find<Image>(format(u"ESign_{0}_{1}", i / 6 + 1, i % 6 + 1));
@@ -95,12 +94,11 @@ private:
             mEList += e;
         }
         mESignContainer.setActive(true);
-        return true;
     }
 
     Child<> mESignContainer{this, "ESignContainer"};
     Child<> mHandSign{this, "HandSign"};
-    QList<Image> mEList;  // row by row; empty until a state has told the size of the grid
+    QList<Image> mEList;  // row by row; empty until a state has told the size of the grid, which may change
 };
 
 // Of a JSON array of numbers as texts: ["3","1"]. None when it is anything else.

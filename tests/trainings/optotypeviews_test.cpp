@@ -288,7 +288,7 @@ TEST(AfterImages, ComeInSeries) {
     EXPECT_EQ(all.last(), u"Texture/Games/AfterImageTrain/circle/big"_s);
 }
 
-TEST_F(OptotypeViews, TheGridIsLaidOutOnceByTheNumberOfDirections) {
+TEST_F(OptotypeViews, TheGridFollowsTheNumberOfDirections) {
     auto grid = [this](int directions, int asked) {
         report(
             format(uR"({"CurNeedSignEIndex":{0},"DirList":[1{1}]})", asked, u",3"_s.repeated(directions - 1))
@@ -307,15 +307,21 @@ TEST_F(OptotypeViews, TheGridIsLaidOutOnceByTheNumberOfDirections) {
     EXPECT_EQ(at("HandSign").position(), QPointF(137, 108));
     EXPECT_EQ(at("HandSign").worldPosition(), at("ESignContainer/ESign_2_1").worldPosition());
 
-    for (auto [directions, asked] : {std::pair{2, -1}, {36, 16}}) {
+    for (auto [directions, asked] : {std::pair{2, -1}, {25, 16}}) {
         grid(directions, asked);
         EXPECT_EQ(at("HandSign").position(), QPointF(137, 108));
         EXPECT_EQ(sign("ESignContainer/ESign_3_4"), "0_4 90");
     }
 
-    open(Type::ADJUST, Id::MULE_DIFFICULT_GAME);
+    // The patient goes on to the difficult game, and back.
+    device->GameId = Id::MULE_DIFFICULT_GAME;
+    tick();
     grid(36, 35);
     EXPECT_EQ(at("HandSign").position(), QPointF(427, -412));
+    EXPECT_EQ(sign("ESignContainer/ESign_6_6"), "0_4 90");
+    grid(16, 15);
+    EXPECT_EQ(at("HandSign").position(), QPointF(367, -352));
+    EXPECT_EQ(sign("ESignContainer/ESign_6_6"), "-");
 }
 
 TEST_F(OptotypeViews, GoodsFallBetweenTwoStates) {
