@@ -55,6 +55,9 @@ void DeviceController::OnConnectedConfirmed(const Model_cmd_resp_bt_connected_co
         std::make_shared<ConnectedDeviceData>(model.Mac, model.Name, model.OTGPattern));
     Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_CONNECTEDME);
     NewDeviceRequest<REQ_cmd_req_bt_connected_confirmed>(model.Mac)->Send();
+    // An order doesn't wait for a device that is away for long.
+    if (QString name = devices().PairedCahceDict()[model.Mac].SelfName; name != model.Name)
+        NewDeviceRequest<REQ_cmd_req_bt_change_devicename>(model.Mac, name)->Send();
 }
 
 void DeviceController::OnChangeConnectedDeviceState(const Model_cmd_resp_bt_running_state& model) {

@@ -26,7 +26,9 @@ void DeviceDataManager::AddBluetoothConnectedData(const ConnectedDevice& data) {
     }
     GlobalFunction::GTimer.DelTimeout(mBluetoothConnectedDisTimeoutDict.take(data->Mac));
     mBluetoothConnectedDeviceDataDict.Add(data->Mac, data);
-    AddPairedDevice({{data->Mac, data->Name}, data->Name});
+    // Renamed while it was away, it still tells the name that it had.
+    DeviceSelfNameData known = mBluetoothPairedCacheDict[data->Mac];
+    AddPairedDevice({{data->Mac, data->Name}, known.Name == data->Name ? known.SelfName : data->Name});
     Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_ONE_BLUETOOTH_CONNECTED, *data);
 }
 

@@ -82,6 +82,17 @@ TEST_F(Controller, ALoginIsAnsweredWithTheTime) {
     EXPECT_EQ(DeviceDataManager::Instance().GetBluetoothDeviceName(u"A"_s), u"Lamp 2"_s);
 }
 
+TEST_F(Controller, ADeviceHearsItsNewNameWhenItComesBack) {
+    logIn();
+    devices().ChangePairedDeviceSelfName(u"A"_s, u"Room 1"_s);
+    sent.clear();
+    logIn();
+    EXPECT_THAT(sent, ElementsAre(u"A 25000"_s, u"A 25007"_s));
+    EXPECT_EQ(lastAs<REQ_cmd_req_bt_change_devicename>().Name, u"Room 1"_s);
+    logIn(u"Room 1"_s);
+    EXPECT_EQ(sent.size(), 3);
+}
+
 TEST_F(Controller, ADeviceTellsWhatItDoes) {
     logIn();
     receive<Model_cmd_resp_bt_running_state>(cmd_resp_bt_running_state, 4);

@@ -135,6 +135,18 @@ TEST_F(DeviceModel, NamesAreRememberedAsTheyAre) {
     EXPECT_EQ(devices.EvaluateMacWord(u"C"_s), u"已连接"_s);
 }
 
+TEST_F(DeviceModel, TheOperatorsNameStaysUntilTheDeviceTellsANewOne) {
+    auto nameAfter = [&](const QString& told) {
+        logIn(u"A"_s, told);
+        return devices.GetBluetoothDeviceName(u"A"_s);
+    };
+    EXPECT_EQ(nameAfter(u"Lamp"_s), u"Lamp"_s);
+    devices.ChangePairedDeviceSelfName(u"A"_s, u"Room 1"_s);
+    EXPECT_EQ(nameAfter(u"Lamp"_s), u"Room 1"_s);
+    EXPECT_EQ(nameAfter(u"Room 1"_s), u"Room 1"_s);
+    EXPECT_EQ(nameAfter(u"Lamp"_s), u"Lamp"_s);  // renamed elsewhere
+}
+
 // The device went on with the training while the tablet was away.
 TEST_F(DeviceModel, ThePatientFollowsTheTrainingThatTheDeviceReports) {
     holdClock();
