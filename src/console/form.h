@@ -3,6 +3,7 @@
 #include "console/phonecode.h"
 #include "core/ui/panel.h"
 #include "net/ask.h"
+#include "net/link/clientserverproxy.h"
 
 // The small screens of the console: a few inputs, a few buttons, and at most one request to the server.
 
@@ -48,6 +49,7 @@ protected:
     Task<std::optional<quint32>> askForCode() {
         QString phone = TelephoneInput.text();
         if (!m_code.ask(phone)) co_return std::nullopt;
+        if (!ClientServerProxy::Current().isConnect()) m_code.endCountdown();  // nor does it go out later
         Resp reply = co_await ask(NewRequest<Request>(phone));
         auto* sent = reply.as<Model>();
         if (!sent) co_return std::nullopt;

@@ -96,8 +96,7 @@ TEST_F(Recovery, NoCodeCountsForAnUnknownNumberARefusalOrAnotherRequest) {
     EXPECT_EQ(dialog(), "手机号码未注册");
     EXPECT_EQ(goesOn("13600130001", "123456"), "请先获取验证码");
 
-    tick(1, 61);
-    asksForCode();
+    asksForCode();  // at once
     arrive(cmd_telphonecode_suc, with<Model_cmd_telphonecode_suc>(42, u"123456"_s, 1), index - 1);
     sendsCode(u"123456"_s, 42, refusal);
     EXPECT_EQ(goesOn("13600130001", "123456"), "请先获取验证码");

@@ -9,6 +9,7 @@
 #include "core/logserver.h"
 #include "core/overlays/loadingpanel.h"
 #include "core/versionconfig.h"
+#include "net/link/clientserverproxy.h"
 #include "patients/usermanager.h"
 #include "platform/clock.h"
 #include "platform/folders.h"
@@ -17,12 +18,19 @@
 
 namespace {
 
+struct LinkedServer : NoServer {
+    bool isConnect() const override { return isThere; }
+    static inline bool isThere = true;
+};
+
 struct OwnPage : FormTest {
     OwnPage()
         : FormTest({&LoadingScreen, &ControlCommonScreen, &PersonMianScreen, &HospitalMianScreen,
                     &CopyRightScreen, &InputControlScreen, &PChangeDataScreen, &PChangeHeadScreen,
                     &PChangePasswordScreen, &PChangePhoneScreen, &PChangeNewPhoneScreen, &PSuccsePhoneScreen,
                     &HospitalCgDataScreen, &PRechargeRecordScreen}) {
+        ClientServerProxy::online = []() -> AServer* { return new LinkedServer; };
+        ClientServerProxy::Init({});
         Model_cmd_login_scuess login;
         login.userid = 42;
         login.faceid = 2;
@@ -203,9 +211,15 @@ TEST_F(OwnPage, ThePhoneChangesWithACodeForEachNumber) {
     presses("WhiteBgImg/GrayBGimg/ChangeTelePhoneBt");
     EXPECT_EQ(withPhone("", "", "LastBt"), wrongCode);
     EXPECT_EQ(withPhone(next, "", "FindCodeBt"), "请输入原来的手机号码");
+    LinkedServer::isThere = false;
     withPhone(old, "", "FindCodeBt");
+    EXPECT_EQ(reads("PChangePhoneGo/FindCodeBt"), "获取验证码");
+    LinkedServer::isThere = true;
+    withPhone(old, "", "FindCodeBt");
+    EXPECT_EQ(reads("PChangePhoneGo/FindCodeBt"), "重新发送(60)");
+    EXPECT_EQ(asked(), "10021 13600130001; 10021 13600130001");
     clicks = 0;
-    EXPECT_EQ(andAsked(withPhone(next, "", "FindCodeBt")), "10021 13600130001");
+    EXPECT_EQ(andAsked(withPhone(next, "", "FindCodeBt")), "");
     EXPECT_EQ(clicks, 0);
     sendsCode(u"111111"_s);
     savePicture(u"console/phone-old"_s);
