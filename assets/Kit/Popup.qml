@@ -12,10 +12,11 @@ DialogFrame {
     Scrim { parent: frame.parent; z: -1 }
     Label {
         id: caption
-        x: 48
-        width: parent.width - 96
+        x: frame.isForm ? 48 : 96
+        width: parent.width - x - 96  // the button to close it stands on the right
         height: 104
         horizontalAlignment: frame.isForm ? Text.AlignLeft : Text.AlignHCenter
+        wrapMode: Text.Wrap
         font.pixelSize: 32
         font.bold: true
     }

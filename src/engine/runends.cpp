@@ -3,7 +3,6 @@
 #include "core/deviceserver.h"
 #include "core/events.h"
 #include "core/gametool.h"
-#include "core/overlays/dialogs.h"
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
@@ -11,6 +10,7 @@
 #include "device/subgamedatamanager.h"
 #include "engine/openwork.h"
 #include "net/messages/trainings.h"
+#include "patients/patientdialogs.h"
 #include "patients/usermanager.h"
 
 // Only to the operator whose work it was: the next one may be of another clinic.
@@ -40,20 +40,17 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
         devices().unbind(mac);
     }
     if (!mayOfferReport(model.peopleid)) return;
-    CommonTools::TwoBtnTip(u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, u"是"_s, u"否"_s,
-                           std::move(showReport));
+    CommonTools::TwoBtnTip(titleAbout(model.peopleid, u"检查结束"_s), u"检查已结束，是否查看检查报告"_s,
+                           u"是"_s, u"否"_s, std::move(showReport));
 }
 
 void offerTrainingReport(quint32 peopleid) {
     if (!mayOfferReport(peopleid)) return;
-    CommonTools::TwoBtnTip(
-        u"训练结束"_s, u"训练已结束，是否查看训练报告"_s, u"是"_s, u"否"_s,
-        [peopleid] {
-            auto day = std::make_shared<Model_cmd_peopletraindaylist_sucItem>();
-            day->SetData(UserManager::UserId, peopleid, GameTool::GetCurrentTimestamp(), 0);
-            sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day);
-        },
-        CommonTools::justClose);
+    Model_cmd_peopletraindaylist_sucItem day;  // now: he may answer tomorrow
+    day.SetData(UserManager::UserId, peopleid, GameTool::GetCurrentTimestamp(), 0);
+    CommonTools::TwoBtnTip(titleAbout(peopleid, u"训练结束"_s), u"训练已结束，是否查看训练报告"_s, u"是"_s,
+                           u"否"_s,
+                           [day] { sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day); });
 }
 
 bool forceTrainingEnd(quint32 peopleid, const QString& mac) {

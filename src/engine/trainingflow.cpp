@@ -5,7 +5,6 @@
 
 #include "core/deviceserver.h"
 #include "core/gamecontrol.h"
-#include "core/overlays/dialogs.h"
 #include "core/records/json.h"
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
@@ -22,6 +21,7 @@
 #include "net/messages/trainings.h"
 #include "net/netconfig.h"
 #include "patients/gametypes.h"
+#include "patients/patientdialogs.h"
 #include "patients/screenparams.h"
 #include "patients/usermanager.h"
 
@@ -45,6 +45,10 @@ void SubGame::registTraining() {
 
 // The start
 
+static void refuseParameters(quint32 pid) {
+    CommonTools::OneBtnTip(titleAbout(pid, u"<b>提示</b>"_s), u"训练参数异常"_s, u"确定"_s);
+}
+
 void SubGame::OnPeopleStartTrainPreOver(const Resp& message) {
     auto* model = message.as<Model_cmd_peoplestarttrainpre_over>();
     if (!model) return Logger::LogError(u"OnPeopleStartTrainSuc mod==null"_s);
@@ -52,7 +56,7 @@ void SubGame::OnPeopleStartTrainPreOver(const Resp& message) {
         if (isStored)
             OnPeopleStartTrainSuc(reply);
         else
-            CommonTools::OneBtnTip(u"训练参数异常"_s);
+            refuseParameters(reply.Pid);
     });
 }
 
@@ -97,7 +101,7 @@ Routine SubGame::continueUnlessOver(quint32 pid, QString mac) {
     if (!player || player->Pid != pid || workOperators().isOpen(pid)) co_return;  // or pressed twice
     if (player->SvrTrainState != ServerDay::None) co_return BeginTraining(mac);
     leaveDay(pid, mac);
-    CommonTools::tell(u"该用户的这次训练已经结束。"_s);
+    tellAbout(pid, u"该用户的这次训练已经结束。"_s);
 }
 
 template <class Refusal>
@@ -122,7 +126,7 @@ void SubGame::BeginTraining(const QString& mac) {
     if (!item) {
         Logger::LogError(u"该用户没有训练项目，请添加"_s);
         if (UserManager::hasLeft) return;
-        return CommonTools::tell(u"该用户暂无训练项目，请前往添加"_s, [player] {
+        return tellAbout(player->Pid, u"该用户暂无训练项目，请前往添加"_s, [player] {
             sendCommand(PanelEvents::PANEL_ADDPROJECT_OPEN, UserAddProjectViewMod{player});
         });
     }
@@ -134,7 +138,7 @@ void SubGame::BeginTraining(const QString& mac) {
     auto param = trainingParamOf(*item, *player);
     if (!param) {
         Logger::LogError(u"BeginTraining Error"_s);
-        return CommonTools::OneBtnTip(u"训练参数异常"_s);
+        return refuseParameters(player->Pid);
     }
 
     takeOver(mac, player->Pid);

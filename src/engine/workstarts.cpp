@@ -1,7 +1,6 @@
 // The start of an examination or a training day. It marks the patient as busy on the server, so from its
 // sending until the work begins here its taking back is owed.
 
-#include "core/overlays/dialogs.h"
 #include "device/devicedatamanager.h"
 #include "engine/requestserver.h"
 #include "net/ask.h"
@@ -10,6 +9,7 @@
 #include "net/messages/plans.h"
 #include "net/messages/trainings.h"
 #include "net/netconfig.h"
+#include "patients/patientdialogs.h"
 #include "patients/usermanager.h"
 
 static bool isRunning(const std::shared_ptr<Run>& run) { return run && run->running(); }
@@ -50,7 +50,7 @@ Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd st
     };
     while (isWanted(start) && (!isReachable() || isSettling())) co_await nextFrame();
     if (!isWanted(start)) co_return;
-    if (owedEnds().of(pid)) co_return CommonTools::tell(u"该用户上一次的检查或训练尚未结束，请稍后。"_s);
+    if (owedEnds().of(pid)) co_return tellAbout(pid, u"该用户上一次的检查或训练尚未结束，请稍后。"_s);
 
     m_starts[pid].isNoted = true;
     bool isNoted = co_await noteStart(start);

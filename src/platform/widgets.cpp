@@ -158,3 +158,8 @@ QString markupToStyledText(const QString& markup) {
     for (const Mark& mark : marks) text.replace(mark.escaped, mark.styled);
     return text;
 }
+
+QString asMarkup(QString text) {
+    constexpr QChar wordJoiner(0x2060);  // without a width
+    return text.replace(u'<', u'<' + QString(wordJoiner));
+}

@@ -153,3 +153,6 @@ public:
 
 // Our own marks as the text engine's; everything else in the text is shown as it is.
 QString markupToStyledText(const QString& markup);
+
+// A text from elsewhere, to stand among our own marks as it is.
+QString asMarkup(QString text);

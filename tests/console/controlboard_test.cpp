@@ -275,6 +275,7 @@ TEST_F(Board, FollowsATrainingAndItsLink) {
     savePicture(u"board/one"_s);
 
     press("StateingGo/PlayChangeBt", card());
+    EXPECT_EQ(inDialog("Title").as<Text>().text(), u"操作 李明轩"_s);
     dialog("group/CancelButton");
     EXPECT_EQ(sent(), "");
     press("StateingGo/PlayChangeBt", card());

@@ -8,12 +8,14 @@
 #include "device/messages/trainings.h"
 #include "device/subgamedatamanager.h"
 #include "engine/openwork.h"
+#include "engine/runends.h"
 #include "net/link.h"
 #include "net/link/networkquality.h"
 #include "net/messages/account.h"
 #include "net/messages/trainings.h"
 #include "patients/checkrecordinfo.h"
 #include "patients/usermanager.h"
+#include "platform/clock.h"
 #include "platform/preferences.h"
 
 using testing::ElementsAre;
@@ -504,11 +506,12 @@ TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {
     parameters.SetCurTrainingUseBTParam(u"A"_s, std::make_shared<Model_cmd_resp_bt_sys_cur_param>());
     Model_cmd_peoplecheckmsgup_suc model;
     model.set(42, 5, 0, u"A"_s, 77);
+    player().Name = u"李明轩"_s;
     server.PeopleCheckMsgUpSucEnd(model);
     EXPECT_TRUE(isFree());
     EXPECT_FALSE(remembersGame(u"A"_s));
     EXPECT_FALSE(parameters.GetCurTrainingUseBTParam(u"A"_s));
-    EXPECT_EQ(dialog(), u"检查结束/检查已结束，是否查看检查报告/是"_s);
+    EXPECT_EQ(dialog(), u"检查结束 李明轩/检查已结束，是否查看检查报告/是"_s);
     press();
     EXPECT_EQ(report.id, 77u);
     ASSERT_TRUE(runUntil([&] { return !told.isEmpty(); }));
@@ -519,6 +522,26 @@ TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {
     model.peopleid = 6;
     server.PeopleCheckMsgUpSucEnd(model);
     EXPECT_EQ(dialog(), u"错误/训练用户数据错误/确定"_s);
+}
+
+TEST_F(Ends, ADaysReportIsThatOfTheDayThatEndedWheneverItIsWanted) {
+    struct Report : Owner {
+        quint32 day = 0;
+        void onOpen(const EventArguments& command) {
+            day = command.param.as<const Model_cmd_peopletraindaylist_sucItem>()->createtime;
+        }
+    } report;
+    PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN,
+                                        {&report, &Report::onOpen});
+    static QDateTime now = QDateTime::currentDateTime();
+    Clock::set([] { return now; });
+    player().Name = u"李明轩"_s;
+    offerTrainingReport(5);
+    EXPECT_EQ(dialog(), u"训练结束 李明轩/训练已结束，是否查看训练报告/是"_s);
+    const auto ended = now.toSecsSinceEpoch();
+    now = now.addDays(1);
+    press();
+    EXPECT_EQ(report.day, ended);
 }
 
 // The tablet died before it had acknowledged the result, and doesn't know the patient any more.

@@ -53,8 +53,8 @@ public:
     void OnOneButton() { CommonTools::OneBtnTip(u"日志提交成功"_s); }
     void OnTwoButtons() {
         CommonTools::TwoBtnTip(
-            u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, u"是"_s, u"否"_s, [this] { say(u"是"_s); },
-            [this] { say(u"否"_s); });
+            u"检查结束 阿依古丽·买买提江·艾力"_s, u"检查已结束，是否查看检查报告"_s, u"是"_s, u"否"_s,
+            [this] { say(u"是"_s); }, [this] { say(u"否"_s); });
     }
     void OnLoading() {
         auto param = LoadingParame::Get();

@@ -76,6 +76,7 @@ TEST_F(SceneTest, AFailingClickEndsInTheLog) {
 TEST(Markup, KeepsOurMarksAndEscapesTheRest) {
     EXPECT_EQ(markupToStyledText(u"<b>提示</b> <img src=x> <color=red>a</color>"_s),
               u"<b>提示</b> &lt;img src=x&gt; <span style=\"color:red\">a</span>"_s);
+    EXPECT_EQ(markupToStyledText(asMarkup(u"<b>"_s)), u"&lt;\u2060b&gt;"_s);
 }
 
 TEST_F(SceneTest, AReleasedKeyCountsForOneFrame) {

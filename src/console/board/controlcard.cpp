@@ -2,7 +2,6 @@
 
 #include "console/board/bindpopup.h"
 #include "core/gamecontrol.h"
-#include "core/overlays/dialogs.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
 #include "device/messages/trainings.h"
@@ -11,6 +10,7 @@
 #include "engine/subgame.h"
 #include "net/messages/trainings.h"
 #include "patients/lenses.h"
+#include "patients/patientdialogs.h"
 #include "patients/screenparams.h"
 #include "patients/usermanager.h"
 
@@ -176,7 +176,8 @@ void MControlItemView::follow(const CardOutcome& outcome) {
         take(step == CardStep::Release ? stopPress(facts()).step : step);
     };
     if (outcome.canCancel)
-        CommonTools::TwoBtnTip(outcome.title, outcome.text, outcome.sure, u"取消"_s, next);
+        CommonTools::TwoBtnTip(titleAbout(boundPid(), outcome.title), outcome.text, outcome.sure, u"取消"_s,
+                               next);
     else
         CommonTools::OneBtnTip(outcome.title, outcome.text, outcome.sure, next);
 }
