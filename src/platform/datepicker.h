@@ -11,7 +11,6 @@ public:
     static bool fits(QQuickItem* item) { return SceneObject(item).property("date").isValid(); }
 
     QDateTime date() const { return property("date").toDateTime(); }
-    QDateTime today() const { return property("today").toDateTime(); }  // as it was told
     void setDate(const QDateTime& date, const QDateTime& today) const {
         setProperty("today", today);
         setProperty("date", std::clamp(date, QDate(1970, 1, 1).startOfDay(), today));

@@ -7,27 +7,28 @@ static QDateTime midnightOf(const DatePicker& picker) { return picker.date().dat
 
 void DateRange::beginAWeekAgo() {
     if (std::exchange(m_paired, m_begin) != m_begin) {
+        endToday();
         m_begin.onChoose([this] {
             m_first = m_begin.date();
-            m_end.setDate(std::max(m_first, m_last), Clock::now());
+            m_end.setDate(std::max(m_first, m_last.value_or(Clock::now())), Clock::now());
         });
         m_end.onChoose([this] {
             m_last = m_end.date();
-            m_begin.setDate(std::min(m_first, m_last), Clock::now());
+            m_begin.setDate(std::min(m_first, *m_last), Clock::now());
         });
     }
-    settle();
-    m_first = std::min(Clock::now().addDays(-7), m_last);
+    followToday();
+    m_first = std::min(Clock::now().addDays(-7), m_end.date());
     m_begin.setDate(m_first, Clock::now());
 }
 
-void DateRange::endToday() { m_end.setDate(Clock::now(), Clock::now()); }
+void DateRange::endToday() {
+    m_last.reset();
+    followToday();
+}
 
-void DateRange::settle() {
-    m_first = m_begin.date();
-    m_last = m_end.date().date() == m_end.today().date() ? Clock::now() : m_end.date();
-    m_begin.setDate(m_first, Clock::now());
-    m_end.setDate(m_last, Clock::now());
+void DateRange::followToday() {
+    if (!m_last) m_end.setDate(Clock::now(), Clock::now());
 }
 
 quint32 DateRange::starttime() const { return Tool::GetSecondByDateTime(midnightOf(m_begin)); }

@@ -12,8 +12,7 @@ public:
 
     void beginAWeekAgo();  // the end stays; it is today in a new view
     void endToday();
-    void
-    settle();  // the days that are shown count, and an end at today's date stays there: it may be a new one
+    void followToday();  // unless a person has chosen the end: a new day may have begun
 
     // In Unix seconds, from the first day's midnight to the last day's last second.
     quint32 starttime() const;
@@ -21,6 +20,8 @@ public:
 
 private:
     Child<DatePicker> m_begin, m_end;
-    QDateTime m_first, m_last;  // where each end would be without the other
-    SceneObject m_paired;       // m_begin, once the two follow each other
+    SceneObject m_paired;  // m_begin, once the two follow each other
+    // Where each would be without the other
+    QDateTime m_first;
+    std::optional<QDateTime> m_last;  // none: today
 };

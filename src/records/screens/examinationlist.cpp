@@ -58,7 +58,7 @@ public:
     }
 
     void OnSearchClick() {
-        m_dates.settle();
+        m_dates.followToday();
         m_list.open();
     }
     void OnPrintSettingClick() { sendCommand(PanelEvents::PANEL_PRINT_SETTING_VIEW_OPEN); }

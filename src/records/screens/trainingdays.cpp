@@ -30,7 +30,7 @@ public:
     }
 
     void OnSearchButton() {
-        m_dates.settle();
+        m_dates.followToday();
         m_list.open();
     }
 

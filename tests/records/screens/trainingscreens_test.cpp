@@ -91,14 +91,17 @@ TEST_F(TrainingDays, CanBeChosenInAnyOrder) {
 // The list stands open overnight.
 TEST_F(TrainingDays, AreSearchedUntilToday) {
     open(7);
-    sent();
-    pass(86400);
-    press("Top/SearchBt", view());
-    EXPECT_EQ(sent(), asked(onDay(4, 24), onDay(5, 2)));
+    auto searchedTheNextDay = [this] {
+        pass(86400);
+        sent();
+        press("Top/SearchBt", view());
+        return sent();
+    };
+    EXPECT_EQ(searchedTheNextDay(), asked(onDay(4, 24), onDay(5, 2)));
+    choose("Top/Begin/DatePicker/Day", view(), 0);
+    EXPECT_EQ(searchedTheNextDay(), asked(onDay(4, 1), onDay(5, 3)));
     choose("Top/End/DatePicker/Day", view(), 0);
-    pass(86400);
-    press("Top/SearchBt", view());
-    EXPECT_EQ(sent(), asked(onDay(4, 24), onDay(5, 1)));
+    EXPECT_EQ(searchedTheNextDay(), asked(onDay(4, 1), onDay(5, 1)));
 }
 
 TEST_F(TrainingDays, StandNewestFirstOnEachPageAndOpenTheirReport) {
