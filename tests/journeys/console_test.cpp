@@ -128,8 +128,15 @@ TEST(KnownDevices, OneIsRenamedKilledAndForgotten) {
     wang.does(format(u"press {0}ToolManagerBt", tabs));
     Device device(clinic);
     wang.waitsFor(device, u"< REQ_cmd_req_bt_is_need_update"_s);
-    wang.does(on(row, u"expect {0}ToolnameTx 1号训练仪\npress {0}ChangeNameBt") +
-              on("ChangeNamePanel", u"type {0}NameInput 诊室, 左\npress {0}Bg/ConfirmBt"));
+    wang.does(on(row, u"expect {0}ToolnameTx 1号训练仪"));
+    device.dies();
+    wang.does(on(row, u"expect {0}StateTx 已断开\npress {0}ChangeNameBt") +
+              on("ChangeNamePanel", u"type {0}NameInput 2号训练仪\npress {0}Bg/ConfirmBt"));
+    device.start();
+    wang.waitsFor(device, u"> RESP_cmd_resp_bt_change_devicename"_s);
+    wang.does(
+        on(row, u"expect {0}StateTx 参数设置中\nexpect {0}ToolnameTx 2号训练仪\npress {0}ChangeNameBt") +
+        on("ChangeNamePanel", u"type {0}NameInput 诊室, 左\npress {0}Bg/ConfirmBt"));
     wang.waitsFor(device, u"> RESP_cmd_resp_bt_change_devicename"_s);
     device.losesItsLink();
     wang.waitsFor(device, u"< REQ_cmd_req_bt_is_need_update"_s);
