@@ -14,11 +14,21 @@ static QString orElse(const QString& address, const QString& otherwise) {
     return address.isEmpty() ? otherwise : address;
 }
 
+QString GameTool::lanAddress() {
+    using Interface = NetworkInterface;
+    bool (*const kinds[])(const Interface&) = {
+        [](const Interface& i) { return i.name.startsWith(u"wlan", Qt::CaseInsensitive); },
+        [](const Interface& i) { return i.kind == Interface::Wifi; },
+        [](const Interface& i) { return i.kind == Interface::Ethernet; },
+    };
+    for (auto kind : kinds)
+        if (QString address = firstIPv4(kind); !address.isEmpty()) return address;
+    return {};
+}
+
 QString GameTool::GetHotspotIPv4() {
-    QString wireless =
-        firstIPv4([](const auto& i) { return i.name.startsWith(u"wlan", Qt::CaseInsensitive); });
-    if (!wireless.isEmpty()) return wireless;
-    return orElse(hostAddress(), u"127.0.0.1"_s);
+    QString address = lanAddress();
+    return address.isEmpty() ? orElse(lookUpThisHost().ipv4(), u"127.0.0.1"_s) : address;
 }
 
 bool GameTool::IsHotspotConnectd() {

@@ -7,9 +7,10 @@
 // Small helpers that many parts share. Times are whole Unix seconds or local date-times.
 struct GameTool {
     // The tablet's own addresses.
-    static QString GetHotspotIPv4();
+    static QString lanAddress();      // on which devices reach it; empty when there is none
+    static QString GetHotspotIPv4();  // or that of its name, so it may wait: not for the main thread
     static bool IsHotspotConnectd();
-    static QString GetIP();
+    static QString GetIP();  // of the first wireless or wired interface; lanAddress() prefers the wireless
     static bool IsInternetValidated();
 
     static quint32 GetCurrentTimestamp();

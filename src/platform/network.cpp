@@ -11,16 +11,19 @@
 #include <algorithm>
 
 #include "platform/frames.h"
+#include "platform/socket.h"
 
 static QList<NetworkInterface> hostInterfaces() {
     QList<NetworkInterface> interfaces;
     for (const auto& host : QNetworkInterface::allInterfaces()) {
         NetworkInterface interface { host.name() };
+        // Newer drivers no longer tell Qt what they are. Their names do.
+        bool isWifi = host.type() == QNetworkInterface::Wifi || host.name().startsWith(u"wl");
         auto flags = host.flags();
         interface.up = flags.testFlags(QNetworkInterface::IsUp | QNetworkInterface::IsRunning);
         if (flags.testFlag(QNetworkInterface::IsLoopBack))
             interface.kind = NetworkInterface::Loopback;
-        else if (host.type() == QNetworkInterface::Wifi)
+        else if (isWifi)
             interface.kind = NetworkInterface::Wifi;
         else if (host.type() == QNetworkInterface::Ethernet)
             interface.kind = NetworkInterface::Ethernet;
@@ -56,19 +59,19 @@ bool isInternetValidated() { return internetCheck ? internetCheck() : isNetworkR
 
 void setInternetCheck(bool (*check)()) { internetCheck = check; }
 
-QString hostAddress() {
-    for (const auto& address : QHostInfo::fromName(QHostInfo::localHostName()).addresses()) {
-        if (address.protocol() == QHostAddress::IPv4Protocol) return address.toString();
-    }
-    return {};
-}
-
 HostAddresses lookUpHost(const QString& name) {
     QHostInfo host = QHostInfo::fromName(name);
     HostAddresses found;
     for (const auto& address : host.addresses()) found.addresses += address.toString();
     if (host.error() != QHostInfo::NoError) found.error = host.errorString();
     return found;
+}
+
+HostAddresses lookUpThisHost() { return lookUpHost(QHostInfo::localHostName()); }
+
+QString HostAddresses::ipv4() const {
+    auto found = std::ranges::find_if(addresses, isIpv4Address);
+    return found == addresses.end() ? QString() : *found;
 }
 
 Task<std::optional<double>> echo(QString address, double timeout) {

@@ -32,15 +32,15 @@ bool isNetworkReachable();
 bool isInternetValidated();
 void setInternetCheck(bool (*check)());  // nullptr: the host's own
 
-// The first IPv4 address of the host's own name; empty when it has none.
-QString hostAddress();
-
-// The addresses of a host, or why it has none. It waits for the network: not for the main thread.
+// The addresses of a host, or why it has none. It may wait for a name server: not for the main thread.
 struct HostAddresses {
     QStringList addresses;
     QString error;
+
+    QString ipv4() const;  // the first one; empty when there is none
 };
 HostAddresses lookUpHost(const QString& name);
+HostAddresses lookUpThisHost();  // by its own name
 
 // Milliseconds until the address answers an ICMP echo; nothing when it doesn't within these seconds, or when
 // the system doesn't let the application ask.

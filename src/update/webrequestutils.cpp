@@ -16,7 +16,8 @@
 static std::runtime_error failure(const QString& text) { return std::runtime_error(text.toStdString()); }
 
 static Routine RecordResponseDiagnostics(QString url, int attempt, int status) {
-    HostAddresses host = co_await inBackground(lookUpHost, QUrl(url).host());
+    auto lookup = waitingWork([name = QUrl(url).host()] { return lookUpHost(name); });
+    HostAddresses host = co_await lookup;
     Tablet& tablet = Tablet::instance();
     WebRequestUtils::WriteDiagnosticLog(format(
         u"[UWR_OK] url={0} attempt={1} code={2} device={3} os={4} net={5} ips={6}", url, attempt, status,

@@ -66,21 +66,26 @@ TEST(GameTool, FindsTheTabletsAddresses) {
     static QList<NetworkInterface> host;
     setNetworkInterfaces([] { return host; });
     EXPECT_FALSE(GameTool::GetHotspotIPv4().isEmpty());
+    EXPECT_EQ(GameTool::lanAddress(), QString());
     EXPECT_EQ(GameTool::GetIP(), u"No IPv4 Address Found"_s);
     EXPECT_EQ(GameControl::GetLocalIPAddress(), u"未找到 IP 地址"_s);
 
     host = {{u"lo"_s, Kind::Loopback, true, {u"127.0.0.1"_s}},
             {u"tun0"_s, Kind::Other, true, {u"10.0.0.1"_s}},
-            {u"eth0"_s, Kind::Ethernet, true, {u"10.0.0.2"_s}},
+            {u"enp3s0"_s, Kind::Ethernet, true, {u"10.0.0.2"_s}},
+            {u"wlp2s0"_s, Kind::Wifi, true, {}},
             {u"WLAN1"_s, Kind::Wifi, true, {}}};
     EXPECT_EQ(GameControl::GetLocalIPAddress(), u"10.0.0.1"_s);
     EXPECT_EQ(GameTool::GetIP(), u"10.0.0.2"_s);
     EXPECT_FALSE(GameTool::IsHotspotConnectd());
 
+    EXPECT_EQ(GameTool::GetHotspotIPv4(), u"10.0.0.2"_s);
     host[3].ipv4 = {u"10.0.0.3"_s};
     EXPECT_EQ(GameTool::GetHotspotIPv4(), u"10.0.0.3"_s);
+    host[4].ipv4 = {u"10.0.0.4"_s};
+    EXPECT_EQ(GameTool::GetHotspotIPv4(), u"10.0.0.4"_s);
     EXPECT_TRUE(GameTool::IsHotspotConnectd());
-    host[3].up = false;
+    host[4].up = false;
     EXPECT_FALSE(GameTool::IsHotspotConnectd());
 }
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QNetworkDatagram>
+
 #include "platform/clock.h"
 #include "platform/text.h"
 #include "support/support.h"
@@ -30,6 +32,18 @@ TEST(UdpBroadcastServer, TellsEachHostOfTheNetwork) {
         }));
     }
     server.StopBroadcast();
+}
+
+TEST(UdpBroadcastServer, TellsAllHostsFromTheAddressThatItNames) {
+    auto& server = UdpBroadcastServer::Instance();
+    server.allHosts = u"127.0.0.201"_s;
+    QUdpSocket device;
+    ASSERT_TRUE(device.bind(QHostAddress(server.allHosts), UdpBroadcastServer::BroadcastPort));
+    for (const QString& ip : {u"127.0.0.78"_s, u"127.0.0.79"_s}) {
+        server.BroadcastByGatWayIp(ip, 8888, u"one"_s);
+        ASSERT_TRUE(pumpUntil([&] { return device.hasPendingDatagrams(); }));
+        EXPECT_EQ(device.receiveDatagram().senderAddress(), QHostAddress(ip));
+    }
 }
 
 TEST(UdpBroadcastServer, RepeatsItselfUnlessItIsPausedOrStopped) {

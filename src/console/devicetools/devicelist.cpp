@@ -57,6 +57,16 @@ void askToForget(const QString& mac) {
     });
 }
 
+Routine announceTablet(bool toEachHost) {
+    QString ip = co_await waitingWork(GameTool::GetHotspotIPv4);
+    QString name = PlayerPrefsTool::DeviceName;
+    int port = WifiServerHandler::Instance().port;
+    if (toEachHost)
+        UdpBroadcastServer::Instance().BroadcastByHotIp(ip, ip, port, name);
+    else
+        UdpBroadcastServer::Instance().BroadcastByGatWayIp(ip, port, name);
+}
+
 struct BluetoothGo : ListRow {
     using ListRow::ListRow;
 
@@ -119,17 +129,11 @@ public:
     }
 
     void OnRefreshDeviceBtn() {
-        auto toEachHost = [] {
-            QString ip = GameTool::GetHotspotIPv4();
-            UdpBroadcastServer::Instance().BroadcastByHotIp(ip, ip, WifiServerHandler::Instance().port,
-                                                            PlayerPrefsTool::DeviceName);
-        };
-        auto toAllAtOnce = [] {
-            UdpBroadcastServer::Instance().BroadcastByGatWayIp(
-                GameTool::GetHotspotIPv4(), WifiServerHandler::Instance().port, PlayerPrefsTool::DeviceName);
+        auto announce = [](bool toEachHost) {
+            return [=] { start(UdpBroadcastServer::Instance(), announceTablet(toEachHost)); };
         };
         CommonTools::TwoBtnTip(u"提示"_s, u"如果使用热点模式，请点击【刷新热点】，否则请点击【刷新Wifi】"_s,
-                               u"刷新热点"_s, u"刷新Wifi"_s, toEachHost, toAllAtOnce);
+                               u"刷新热点"_s, u"刷新Wifi"_s, announce(true), announce(false));
         if (!DeviceServer::current->IsStart()) DeviceServer::current->StartServer();
     }
 
@@ -154,7 +158,7 @@ private:
 
     Routine followAddress() {
         for (;;) {
-            QString ip = co_await inBackground(GameTool::GetHotspotIPv4);  // it may ask a name server
+            QString ip = co_await waitingWork(GameTool::GetHotspotIPv4);
             mIpAddressTx.setText(u"本机IP地址："_s + ip);
             co_await seconds(1);
         }

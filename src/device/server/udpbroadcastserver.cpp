@@ -5,6 +5,7 @@
 #include "core/records/json.h"
 #include "platform/clock.h"
 #include "platform/frames.h"
+#include "platform/worker.h"
 
 static QByteArray discoveryMessage(const QString& tcpIp, int tcpPort, const QString& deviceName) {
     LanDiscoveryMessage message;
@@ -15,6 +16,13 @@ static QByteArray discoveryMessage(const QString& tcpIp, int tcpPort, const QStr
 bool UdpBroadcastServer::send(const QByteArray& message, const QString& ip) {
     if (!udpClient) udpClient = std::make_unique<QUdpSocket>();
     return udpClient->writeDatagram(message, QHostAddress(ip), BroadcastPort) == message.size();
+}
+
+// From that very address: on a network without a gateway the system knows no other way to all hosts.
+bool UdpBroadcastServer::sendToAll(const QByteArray& message, const QString& tcpIp) {
+    udpClient = std::make_unique<QUdpSocket>();
+    udpClient->bind(QHostAddress(tcpIp));
+    return send(message, allHosts);
 }
 
 void UdpBroadcastServer::BroadcastByHotIp(const QString& ip, const QString& tcpIp, int tcpPort,
@@ -31,7 +39,7 @@ void UdpBroadcastServer::BroadcastByHotIp(const QString& ip, const QString& tcpI
 }
 
 void UdpBroadcastServer::BroadcastByGatWayIp(const QString& tcpIp, int tcpPort, const QString& deviceName) {
-    if (!send(discoveryMessage(tcpIp, tcpPort, deviceName), allHosts))
+    if (!sendToAll(discoveryMessage(tcpIp, tcpPort, deviceName), tcpIp))
         Logger::LogError(udpClient->errorString());
 }
 
@@ -45,9 +53,9 @@ void UdpBroadcastServer::StartBroadcast(const QString& ip, int tcpPort, const QS
 Routine UdpBroadcastServer::BroadcastLoop(QString tcpIp, int tcpPort, QString deviceName) {
     for (;;) {
         if (!paused) {
-            if (tcpIp == u"127.0.0.1") tcpIp = GameTool::GetHotspotIPv4();
+            if (tcpIp == u"127.0.0.1") tcpIp = co_await waitingWork(GameTool::GetHotspotIPv4);
             QByteArray message = discoveryMessage(tcpIp, tcpPort, deviceName);
-            if (send(message, allHosts))
+            if (sendToAll(message, tcpIp))
                 Logger::Log(u"UDP Broadcast: "_s + QString::fromUtf8(message));
             else
                 Logger::LogError(u"UDP Broadcast Error: "_s + udpClient->errorString());

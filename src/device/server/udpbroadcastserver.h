@@ -39,6 +39,7 @@ public:
 private:
     Routine BroadcastLoop(QString tcpIp, int tcpPort, QString deviceName);
     bool send(const QByteArray& message, const QString& ip);
+    bool sendToAll(const QByteArray& message, const QString& tcpIp);
 
     std::unique_ptr<QUdpSocket> udpClient;
     std::shared_ptr<Run> m_loop;

@@ -12,19 +12,15 @@ void WifiServerHandler::Init() {
     addDeviceMessages();
 }
 
-static QString address() {
-    QString ip = GameTool::GetHotspotIPv4();
-    if (ip.isEmpty() || ip == u"127.0.0.1") ip = GameTool::GetIP();
-    return ip.isEmpty() || ip == u"No IPv4 Address Found" ? u"0.0.0.0"_s : ip;
-}
-
 void WifiServerHandler::StartServer() {
     StopServer();
-    QString ip = address();
+    const QString allAddresses = u"0.0.0.0"_s;
+    QString ip = GameTool::lanAddress();
+    if (ip.isEmpty()) ip = allAddresses;
     Logger::Log(format(u"Wifi 服务端绑定热点IP: {0}, 端口: {1}", ip, port));
     bool isOnHotspot = GameTool::IsHotspotConnectd();
     try {
-        m_server = std::make_unique<LanServer>(isOnHotspot ? ip : u"0.0.0.0"_s, port);
+        m_server = std::make_unique<LanServer>(isOnHotspot ? ip : allAddresses, port);
     } catch (const SocketError& error) {
         return Logger::LogError(u"Wifi 服务端启动失败: "_s + error.text());
     }

@@ -17,7 +17,7 @@ public:
 
     bool IsStart() const override { return m_server != nullptr; }
     bool IsHotConnectStart() const override { return m_isOnHotspot; }
-    void StartServer() override;  // stops a running one first
+    void StartServer() override;                    // stops a running one first
     void StopServer() override;
 
     bool isConnected(const QString& mac) const override;
