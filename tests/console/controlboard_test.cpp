@@ -1,5 +1,9 @@
 #include "console/board/controlboard.h"
 
+#include <gmock/gmock.h>
+
+#include <QTcpServer>
+
 #include "console/board/bindpopup.h"
 #include "console/board/controlcard.h"
 #include "console/board/trainingtime.h"
@@ -11,8 +15,10 @@
 #include "device/messages/control.h"
 #include "device/messages/trainings.h"
 #include "device/records/livestates.h"
+#include "device/server/wifiserverhandler.h"
 #include "device/subgamedatamanager.h"
 #include "patients/patients.h"
+#include "platform/network.h"
 #include "support/screentest.h"
 
 namespace {
@@ -241,6 +247,26 @@ TEST_F(Board, HasACardForEachDeviceInTheOrderOfTheModel) {
     EXPECT_EQ(cards(), (QList{before[2], before[1]}));
     connect(u"A"_s);
     EXPECT_EQ(cards(), (QList{before[2], before[1], before[0]}));
+}
+
+TEST_F(Board, SaysWhenTheTabletCantBeReached) {
+    setNetworkInterfaces([] {
+        return QList<NetworkInterface>{{u"wlan1"_s, NetworkInterface::Wifi, true, {u"127.0.0.1"_s}}};
+    });
+    QTcpServer other;
+    ASSERT_TRUE(other.listen(QHostAddress::LocalHost));
+    WifiServerHandler& server = WifiServerHandler::Instance();
+    server.port = other.serverPort();
+    auto hint = [] { return frame(), textAt("NoFindTx/HintTx", viewOf(ControlBoardScreen)); };
+    open();
+    std::string usual = hint();
+    server.StartServer();
+    EXPECT_THAT(hint(), testing::HasSubstr(std::to_string(server.port)));
+    savePicture(u"board/closed-port"_s);
+    other.close();
+    server.StartServer();
+    EXPECT_EQ(hint(), usual);
+    server.StopServer();
 }
 
 TEST_F(Board, ARefreshLeavesAFingerOnItsButton) {

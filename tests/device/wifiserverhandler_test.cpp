@@ -381,8 +381,11 @@ TEST_F(Server, EndsItsConnectionsWhenItStops) {
     QTcpServer other;
     ASSERT_TRUE(other.listen(QHostAddress::LocalHost, static_cast<quint16>(server.port)));
     server.StartServer();
-    EXPECT_FALSE(server.IsStart());
+    EXPECT_TRUE(!server.IsStart() && server.hasFailed());
     EXPECT_THAT(takeLog(), Contains(u"[Error]Wifi 服务端启动失败: Address already in use"_s));
+    other.close();
+    server.StartServer();
+    EXPECT_TRUE(server.IsStart() && !server.hasFailed());
 }
 
 }  // namespace

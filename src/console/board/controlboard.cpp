@@ -6,6 +6,7 @@
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
+#include "device/server/wifiserverhandler.h"
 #include "net/innernetbridge.h"
 #include "patients/usermanager.h"
 
@@ -47,6 +48,8 @@ public:
 
     bool Update() override {
         if (!mIsOpen) return false;
+        const auto& server = WifiServerHandler::Instance();
+        NoFindTx.setProperty("closedPort", server.hasFailed() ? server.port : 0);
         for (const auto& [mac, card] : mMControlItemViewDict) card->Update();
         return true;
     }

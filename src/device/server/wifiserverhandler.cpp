@@ -19,9 +19,11 @@ void WifiServerHandler::StartServer() {
     if (ip.isEmpty()) ip = allAddresses;
     Logger::Log(format(u"Wifi 服务端绑定热点IP: {0}, 端口: {1}", ip, port));
     bool isOnHotspot = GameTool::IsHotspotConnectd();
+    m_hasFailed = false;
     try {
         m_server = std::make_unique<LanServer>(isOnHotspot ? ip : allAddresses, port);
     } catch (const SocketError& error) {
+        m_hasFailed = true;
         return Logger::LogError(u"Wifi 服务端启动失败: "_s + error.text());
     }
     port = m_server->port();

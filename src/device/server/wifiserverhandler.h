@@ -17,6 +17,7 @@ public:
 
     bool IsStart() const override { return m_server != nullptr; }
     bool IsHotConnectStart() const override { return m_isOnHotspot; }
+    bool hasFailed() const { return m_hasFailed; }  // the last start: the port can't be used
     void StartServer() override;                    // stops a running one first
     void StopServer() override;
 
@@ -31,4 +32,5 @@ private:
     std::unique_ptr<LanServer> m_server;
     std::shared_ptr<Run> m_heartbeats;
     bool m_isOnHotspot = false;
+    bool m_hasFailed = false;
 };

@@ -32,6 +32,10 @@ TabPage {
         color: "#C3CCDA"
     }
     Card {
+        id: nobody
+
+        property int closedPort: 0  // on which the tablet waits in vain
+
         objectName: "NoFindTx"
         anchors.fill: parent
 
@@ -46,7 +50,13 @@ TabPage {
                 picture: "UI/Sprites/yiqi_moren"
             }
             Label { anchors.horizontalCenter: parent.horizontalCenter; font.pixelSize: 32; font.bold: true; text: "没有连接的设备" }
-            Label { color: Theme.quiet; text: "请打开仪器，并让它连接本机所在的网络，它会自动出现在这里" }
+            Label {
+                anchors.horizontalCenter: parent.horizontalCenter
+                objectName: "HintTx"
+                color: nobody.closedPort ? Theme.bad : Theme.quiet
+                text: nobody.closedPort ? `端口 ${nobody.closedPort} 无法使用，仪器连接不上本机。请关闭占用该端口的程序，再重新启动本程序`
+                                        : "请打开仪器，并让它连接本机所在的网络，它会自动出现在这里"
+            }
         }
     }
 }
