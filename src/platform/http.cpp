@@ -29,22 +29,19 @@ class Transfer : public QObject, public Owner {
 public:
     Transfer(const Answer<HttpReply>& answer, HttpRequest::Method method, const QUrl& url,
              const QString& file, const HttpOptions& options)
-        : m_answer(answer), m_target(file), m_part(file + u".part"_s) {
+        : m_answer(answer), m_longest(options.longest), m_target(file), m_part(file + u".part"_s) {
         QNetworkRequest request(url);
         request.setRawHeader("Accept-Encoding", "identity");  // lengths are then those of the content
         request.setTransferTimeout(60'000);                   // of silence
         if (options.userAgent) request.setRawHeader("User-Agent", options.userAgent);
         m_reply = method == HttpRequest::Head ? manager().head(request) : manager().get(request);
+        m_reply->setReadBufferSize(1 << 20);  // else a fast server keeps the thread of all requests busy
         connect(m_reply, &QNetworkReply::finished, this, &Transfer::finish);
         connect(m_reply, &QNetworkReply::sslErrors, this, [this](const QList<QSslError>& errors) {
             for (const QSslError& error : errors) m_certificateErrors += error.errorString();
         });
-        if (options.longest > 0)
-            connect(m_reply, &QNetworkReply::readyRead, this, [this, options] { limit(options.longest); });
-        if (!file.isEmpty()) {
-            m_written = m_part.open(QIODevice::WriteOnly);
-            connect(m_reply, &QNetworkReply::readyRead, this, &Transfer::write);
-        }
+        connect(m_reply, &QNetworkReply::readyRead, this, &Transfer::take);
+        if (!file.isEmpty()) m_written = m_part.open(QIODevice::WriteOnly);
         if (options.timeout > 0) start(*this, expire(options.timeout));
     }
 
@@ -61,15 +58,22 @@ public:
         double length = m_reply->header(QNetworkRequest::ContentLengthHeader).toDouble();
         return length > 0 ? static_cast<double>(received()) / length : 0;
     }
-    qint64 received() const { return m_part.pos() + m_reply->bytesAvailable(); }
+    qint64 received() const { return m_received; }
 
 private:
-    // The page that comes with an error isn't the content.
-    void limit(qint64 longest) {
+    void take() {
+        QByteArray data = m_reply->readAll();
+        m_received += data.size();
+        // The page that comes with an error isn't the content.
         bool isRefused = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt() >= 400;
-        if (received() <= longest + (isRefused ? 64 << 10 : 0)) return;
-        m_excess = format(u"The answer is longer than {0} bytes", longest);
-        QMetaObject::invokeMethod(m_reply, &QNetworkReply::abort, Qt::QueuedConnection);
+        if (m_received > m_longest + (isRefused ? 64 << 10 : 0)) {
+            m_excess = format(u"The answer is longer than {0} bytes", m_longest);
+            QMetaObject::invokeMethod(m_reply, &QNetworkReply::abort, Qt::QueuedConnection);
+        } else if (m_target.isEmpty()) {
+            m_body += data;
+        } else {
+            m_written = m_written && m_part.write(data) == data.size();
+        }
     }
 
     Routine expire(double time) {
@@ -78,12 +82,8 @@ private:
         m_reply->abort();
     }
 
-    void write() {
-        QByteArray data = m_reply->readAll();
-        m_written = m_written && m_part.write(data) == data.size();
-    }
-
     void finish() {
+        if (m_reply->isOpen()) take();
         HttpReply reply;
         reply.status = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
         auto length = m_reply->header(QNetworkRequest::ContentLengthHeader);
@@ -105,12 +105,11 @@ private:
             reply.error = u"Not an HTTP address: "_s + m_reply->url().toDisplayString();
         }
         if (!m_target.isEmpty() && reply.ok()) return save(std::move(reply));
-        if (m_target.isEmpty() && m_reply->isOpen()) reply.body = m_reply->readAll();
+        reply.body = m_body;
         m_answer.give(std::move(reply));
     }
 
     void save(HttpReply reply) {
-        write();
         m_written = m_part.flush() && m_written;
         // A large file takes its time to reach the disk.
         QThreadPool::globalInstance()->start([answer = m_answer, reply = std::move(reply),
@@ -126,6 +125,9 @@ private:
 
     Answer<HttpReply> m_answer;
     QPointer<QNetworkReply> m_reply;
+    const qint64 m_longest;
+    qint64 m_received = 0;
+    QByteArray m_body;  // unless a file gets it
     QString m_target;
     QFile m_part;
     bool m_written = false;

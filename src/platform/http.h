@@ -12,7 +12,7 @@
 struct HttpOptions {
     double timeout = 0;  // seconds for the whole request; 0: as long as the server keeps sending
     const char* userAgent = nullptr;
-    qint64 longest = 0;  // bytes of content, beyond which the request fails; 0: any number
+    qint64 longest = 4 << 20;  // bytes of content, beyond which the request fails
 };
 
 struct HttpReply {

@@ -231,7 +231,8 @@ Task<int> UpdateCheck::download(Package* package) {
                 UpdatePanelParam{titleWithSize(package->offer, package->size), wanted.UpdateMsg});
 
     QString part = package->file + u".part"_s;
-    HttpRequest request = httpDownload(QUrl(wanted.ApkDownloadUrl), part);
+    constexpr qint64 largestPackage = 1 << 30;
+    HttpRequest request = httpDownload(QUrl(wanted.ApkDownloadUrl), part, {.longest = largestPackage});
     while (!request.done()) {
         PanelEventsCenter::sNotifier.DispatchCmdFloat(PanelEvents::PANEL_UPDATE_SLIDER,
                                                       static_cast<float>(request.progress()));

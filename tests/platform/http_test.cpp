@@ -6,6 +6,8 @@
 #include <QSslConfiguration>
 #include <QSslKey>
 #include <QSslServer>
+#include <atomic>
+#include <thread>
 
 #include "platform/frames.h"
 #include "support/httpserver.h"
@@ -68,6 +70,42 @@ TEST(Http, ADownloadTakesItsPlaceOnlyWhenWhole) {
     }
     HttpServer server(httpAnswer("200 OK", 3, "new"));
     EXPECT_FALSE(await(httpDownload(server.url(), testFolder() + u"/none/package"_s)).ok());
+}
+
+TEST(Http, TakesNoMoreThanTheCallerExpects) {
+    constexpr qint64 usual = HttpOptions().longest;
+    QString file = testFolder() + u"/large"_s;
+    HttpServer server("HTTP/1.1 200 OK\r\n\r\n" + QByteArray(usual + 1, 'x'), true);  // and more may come
+    EXPECT_FALSE(await(httpGet(server.url())).ok());
+    EXPECT_TRUE(pumpUntil([&] { return server.isLeft(); }));
+    EXPECT_FALSE(await(httpDownload(server.url(), file)).ok());
+    EXPECT_TRUE(pumpUntil([&] { return server.isLeft(); }));
+    EXPECT_TRUE(QDir(testFolder()).entryList(QDir::Files).isEmpty());
+
+    HttpServer large(server.answer);
+    EXPECT_TRUE(await(httpDownload(large.url(), file, {.longest = usual + 1})).ok());
+    EXPECT_EQ(QFileInfo(file).size(), usual + 1);
+}
+
+TEST(Http, LetsGoOfAServerThatNeverStops) {
+    constexpr qint64 enough = 1 << 30;
+    std::atomic<quint16> port = 0;
+    qint64 sent = 0;
+    std::thread server([&] {
+        QTcpServer listener;
+        listener.listen(QHostAddress::LocalHost);
+        port = listener.serverPort();
+        listener.waitForNewConnection(-1);
+        QTcpSocket* client = listener.nextPendingConnection();
+        client->write("HTTP/1.1 200 OK\r\n\r\n");
+        const QByteArray piece(1 << 20, 'x');
+        while (sent < enough && client->write(piece) > 0 && client->waitForBytesWritten())
+            sent += piece.size();
+    });
+    while (!port) std::this_thread::yield();
+    EXPECT_FALSE(await(httpGet(QUrl(format(u"http://127.0.0.1:{0}", port.load())))).ok());
+    server.join();
+    EXPECT_LT(sent, enough);
 }
 
 TEST(Http, TellsItsProgressAndEndsWithItsRoutine) {

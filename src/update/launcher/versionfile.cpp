@@ -33,7 +33,7 @@ ContentVersions ContentVersions::read(const QByteArray& text) {
 }
 
 Task<ContentVersions> ContentVersions::fetch(QUrl address) {
-    HttpReply reply = co_await httpGet(address, {.timeout = 15, .longest = 4 << 20});
+    HttpReply reply = co_await httpGet(address, {.timeout = 15});
     if (reply.ok()) co_return read(reply.body);
     ContentVersions failed{.error = reply.error};
     co_return failed;
