@@ -1,7 +1,9 @@
 #include "core/versionconfig.h"
 
+#include "core/crc32tool.h"
 #include "core/logger.h"
 #include "platform/folders.h"
+#include "platform/worker.h"
 
 QVersionNumber applicationVersion(const QString& text) {
     qsizetype end = 0;
@@ -39,4 +41,12 @@ VersionCtr::DeviceUpdate VersionCtr::IsNeedUpdate(const QString& versionB, quint
     if (!firmware.isNull() && (QVersionNumber(versionC) < firmware || !hadCFile))
         return offered(Firmware, apkC, verifiedCrcC);
     return {};
+}
+
+Task<bool> VersionCtr::isIntact(int package) {
+    QString path = pathOf(package);
+    QString crc = co_await inBackground(CRC32Tool::GetFileCRC32, path);
+    bool isIntact = crc == entryOf(package).Crc;
+    if (!isIntact) Logger::LogError(format(u"{0} is damaged, its checksum is {1}", path, crc));
+    co_return isIntact;
 }

@@ -3,6 +3,7 @@
 #include <QVersionNumber>
 
 #include "core/records/record.h"
+#include "platform/routine.h"
 #include "platform/text.h"
 
 // Where the clinic server is, and which packages are current.
@@ -39,6 +40,9 @@ struct VersionCtr {
     // The packages for devices, as their messages number them.
     enum DevicePackage : quint16 { None, Application, Firmware };
     static QString pathOf(int package) { return package == Application ? GetAPKBPath() : GetAPKCPath(); }
+    static const VersionConfig::Apk& entryOf(int package) {
+        return package == Application ? OutVersionConfig.Config.ApkB : OutVersionConfig.Config.ApkC;
+    }
 
     // What a device with these versions should get. A package is only offered when the tablet has the very
     // file that the configuration names.
@@ -47,4 +51,7 @@ struct VersionCtr {
         QString note = {};  // the package's release notes
     };
     static DeviceUpdate IsNeedUpdate(const QString& versionB, quint16 versionC, bool hadCFile);
+
+    // Is its file still the one that the configuration names? A disk may have damaged it since the start.
+    static Task<bool> isIntact(int package);
 };

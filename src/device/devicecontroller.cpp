@@ -1,10 +1,10 @@
 #include "device/devicecontroller.h"
 
+#include "core/gamecontrol.h"
 #include "core/gametool.h"
 #include "core/overlays/dialogs.h"
 #include "core/sounds.h"
 #include "core/ui/panelmanager.h"
-#include "core/versionconfig.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
 #include "device/packagetransfer.h"
@@ -97,18 +97,31 @@ void DeviceController::OnChangeConnectedDeviceGameType(const Model_cmd_resp_bt_c
     if (needsHelp && !UserManager::hasLeft) askForHelp(model.Mac);
 }
 
-void DeviceController::OnNeedUpdate(const Model_cmd_resp_bt_is_need_update& model) {
-    auto update = VersionCtr::IsNeedUpdate(model.VersionB, model.VersionC, model.HadCFile != 0);
-    NewDeviceRequest<REQ_cmd_req_bt_is_need_update>(model.Mac, update.kind, update.note)->Send();
+void DeviceController::answer(const QString& mac, const VersionCtr::DeviceUpdate& update, bool asksAgain) {
+    GameControl::Instance().UIStartCoroutine(u"OnNeedUpdate "_s + mac,
+                                             answerWhenChecked(mac, update, asksAgain), *this);
+}
+
+Routine DeviceController::answerWhenChecked(QString mac, VersionCtr::DeviceUpdate update, bool asksAgain) {
+    if (update.kind) {
+        bool isIntact = co_await VersionCtr::isIntact(update.kind);
+        if (!isIntact) update = {};
+    }
+    if (!update.kind || !asksAgain)
+        NewDeviceRequest<REQ_cmd_req_bt_is_need_update>(mac, update.kind, update.note)->Send();
     auto& packages = PackageTransfer::Instance();
-    if (update.kind) return packages.SendFileBegin(model.Mac, update.kind);
-    packages.stopEnd(model.Mac);  // it has started again, with all that it needs
-    resumeWork(model.Mac);
+    if (update.kind) co_return packages.SendFileBegin(mac, update.kind);
+    packages.stopEnd(mac);
+    resumeWork(mac);
+}
+
+void DeviceController::OnNeedUpdate(const Model_cmd_resp_bt_is_need_update& model) {
+    answer(model.Mac, VersionCtr::IsNeedUpdate(model.VersionB, model.VersionC, model.HadCFile != 0));
 }
 
 void DeviceController::OnUpdateAPKErrorCrc32(const Model_cmd_resp_bt_update_apk_errorcrc32& model) {
-    if (model.UpdateType == VersionCtr::Application || model.UpdateType == VersionCtr::Firmware)
-        PackageTransfer::Instance().SendFileBegin(model.Mac, model.UpdateType);
+    auto kind = static_cast<VersionCtr::DevicePackage>(model.UpdateType);
+    if (kind == VersionCtr::Application || kind == VersionCtr::Firmware) answer(model.Mac, {kind}, true);
 }
 
 void DeviceController::OnReceiveAPKOver(const BluetoothIModelCmd& model) {

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "core/singleton.h"
+#include "core/versionconfig.h"
 #include "device/messages/control.h"
 #include "device/messages/packages.h"
 
@@ -23,6 +24,10 @@ private:
     void OnConnectedConfirmed(const Model_cmd_resp_bt_connected_confirmed& model);
     void OnChangeConnectedDeviceState(const Model_cmd_resp_bt_running_state& model);
     void OnChangeConnectedDeviceGameType(const Model_cmd_resp_bt_change_gametype& model);
+    // The device works on when there is no update, or when its file is damaged. Who asks again for the same
+    // package knows of it.
+    void answer(const QString& mac, const VersionCtr::DeviceUpdate& update, bool asksAgain = false);
+    Routine answerWhenChecked(QString mac, VersionCtr::DeviceUpdate update, bool asksAgain);
     void OnNeedUpdate(const Model_cmd_resp_bt_is_need_update& model);
     void OnUpdateAPKErrorCrc32(const Model_cmd_resp_bt_update_apk_errorcrc32& model);
     void OnReceiveOverUpdateAPK(const BluetoothIModelCmd& model);

@@ -2,32 +2,21 @@
 
 #include <QFileInfo>
 
-#include "core/crc32tool.h"
 #include "core/deviceserver.h"
 #include "core/gamecontrol.h"
 #include "core/sounds.h"
 #include "core/versionconfig.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/packages.h"
-#include "platform/worker.h"
 
 void PackageTransfer::SendFileBegin(const QString& mac, quint16 updateType) {
     mMacUpdateModelDict.Add(mac, updateType);
     stopEnd(mac);
     devices().SetUpdateProgress(mac, 0, 0);
-    GameControl::Instance().UIStartCoroutine(u"SendFileBegin "_s + mac, announce(mac, updateType), *this);
-}
-
-Routine PackageTransfer::announce(QString mac, quint16 updateType) {
-    QString path = VersionCtr::pathOf(updateType);
-    QString crc32 = co_await inBackground(CRC32Tool::GetFileCRC32, path);
-    QFileInfo file(path);
-    if (!file.isFile()) {
-        Logger::LogError(format(u"SendFileBegin mac:{0}: there is no package {1}", mac, path));
-        co_return;
-    }
+    QFileInfo file(VersionCtr::pathOf(updateType));
     NewDeviceRequest<REQ_cmd_req_bt_update_apk_begin>(mac, updateType, file.fileName(), file.size(),
-                                                      GameControl::GetLocalIPAddress(), crc32)
+                                                      GameControl::GetLocalIPAddress(),
+                                                      VersionCtr::entryOf(updateType).Crc)
         ->Send();
     SourceManager::Instance().PlayWillBeUpdate();
 }
@@ -40,8 +29,7 @@ void PackageTransfer::RealEndAPK(const QString& mac) {
 
 Routine PackageTransfer::sendEnd(QString mac, quint16 updateType) {
     constexpr double pause = 2, goneTime = 30;
-    QString path = VersionCtr::pathOf(updateType);
-    QString crc32 = co_await inBackground(CRC32Tool::GetFileCRC32, path);
+    QString crc32 = VersionCtr::entryOf(updateType).Crc;
     Logger::Log(format(u"RealEndAPK mac:{0},crc32:{1}", mac, crc32));
     for (double gone = 0; gone < goneTime;
          gone = DeviceServer::current->isConnected(mac) ? 0 : gone + pause) {

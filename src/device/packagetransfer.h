@@ -8,14 +8,13 @@
 // and both agree that all of it has arrived.
 class PackageTransfer : public VQSingleton<PackageTransfer> {
 public:
-    // updateType: a VersionCtr::DevicePackage
+    // updateType: a VersionCtr::DevicePackage, whose file is intact
     void SendFileBegin(const QString& mac, quint16 updateType);
     void RealEndAPK(const QString& mac);      // the device has received all
     void ReceiveAPKOver(const QString& mac);  // the device agrees
     bool stopEnd(const QString& mac);  // the device needn't agree any more; false: nobody waits for that
 
 private:
-    static Routine announce(QString mac, quint16 updateType);
     static Routine sendEnd(QString mac, quint16 updateType);
 
     XDictionary<QString, quint16> mMacUpdateModelDict;  // what each device was offered last

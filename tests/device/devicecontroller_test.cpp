@@ -169,8 +169,8 @@ struct Packages : Controller {
 
 TEST_F(Packages, ADeviceGetsWhatItLacks) {
     receive<Model_cmd_resp_bt_is_need_update>(cmd_resp_bt_is_need_update, u"1.0"_s, 7, 1);
-    EXPECT_EQ(sent.value(0), u"A 25008"_s);
     ASSERT_TRUE(hasSent(u"A 25009"_s));
+    EXPECT_EQ(sent.value(0), u"A 25008"_s);
     auto& begin = lastAs<REQ_cmd_req_bt_update_apk_begin>();
     EXPECT_EQ(begin.UpdateType, 1);
     EXPECT_EQ(begin.APKName, u"apkB"_s);
@@ -227,11 +227,23 @@ TEST_F(Packages, TheEndIsRepeatedUntilTheDeviceAgrees) {
     EXPECT_THAT(sent, IsEmpty());
 }
 
-TEST_F(Packages, WithoutAPackageNothingIsAnnounced) {
-    QFile::remove(VersionCtr::GetAPKCPath());
+TEST_F(Packages, WithADamagedPackageTheDeviceWorksOn) {
+    QStringList resumed;
+    DeviceController::Instance().resumeWork = [&](auto& mac) { resumed += mac; };
+    auto isRefused = [&] {
+        EXPECT_TRUE(tickUntil([&] { return !resumed.isEmpty(); }));
+        EXPECT_THAT(std::exchange(resumed, {}), ElementsAre(u"A"_s));
+        EXPECT_THAT(std::exchange(sent, {}), ElementsAre(u"A 25008"_s));
+        EXPECT_EQ(lastAs<REQ_cmd_req_bt_is_need_update>().Update, 0);
+        EXPECT_EQ(takeLog().filter(u" is damaged, its checksum is "_s).size(), 1);
+    };
+    takeLog();
+    writeWhole(VersionCtr::GetAPKBPath(), "damaged after the start");
+    receive<Model_cmd_resp_bt_is_need_update>(cmd_resp_bt_is_need_update, u"1.0"_s, 7, 1);
+    isRefused();
+    QFile::remove(VersionCtr::GetAPKCPath());  // while the device was getting it
     receive<Model_cmd_resp_bt_update_apk_errorcrc32>(cmd_resp_bt_update_apk_errorcrc32, 2, u"0"_s);
-    EXPECT_TRUE(tickUntil([] { return !takeLog().filter(u"[Error]SendFileBegin"_s).isEmpty(); }));
-    EXPECT_THAT(sent, IsEmpty());
+    isRefused();
 }
 
 TEST_F(Controller, ADevicesLogGoesOnToTheServer) {
