@@ -26,6 +26,15 @@ Settings read(const QString& path) {
     return settings;
 }
 
+// What is wrong with a value of the right kind; empty when it can be used.
+QString refusalOf(const std::string& key, const Settings& setting) {
+    if (key.ends_with("Port") && (!setting.is_number_integer() || setting < 0 || setting > 65535))
+        return u"must be a port from 0 to 65535"_s;
+    if (key == "savedLoginsKey" && setting.get_ref<const std::string&>().size() != 32)
+        return u"must be 32 bytes long"_s;
+    return {};
+}
+
 Settings merged(const QString& clinicFile) {
     Settings settings = read(Folders::packaged() + u"/settings.json"_s);
     if (clinicFile.isEmpty()) return settings;
@@ -36,6 +45,8 @@ Settings merged(const QString& clinicFile) {
         if (std::string_view(known->type_name()) != setting.type_name())
             fail(clinicFile,
                  format(u"\"{0}\" has a value of another kind than the packaged one", key.c_str()));
+        if (QString refusal = refusalOf(key, setting); !refusal.isEmpty())
+            fail(clinicFile, format(u"\"{0}\" {1}", key.c_str(), refusal));
         if (key == "fileCipherKey" && setting != *known)
             fail(clinicFile,
                  u"the packaged files are enciphered with \"fileCipherKey\", so it is fixed by the build"_s);

@@ -20,8 +20,8 @@ std::string problemWith(const char* content) {
 }
 
 TEST(Deployment, TheClinicsFileChangesWhatItNames) {
-    EXPECT_EQ(problemWith(R"({"savedLoginsKey": "another"})"), "");
-    EXPECT_EQ(Deployment::text("savedLoginsKey"), u"another"_s);
+    EXPECT_EQ(problemWith(R"({"clinicHost": "", "clinicPort": 0, "devicePort": 65535})"), "");
+    EXPECT_EQ(Deployment::integer("devicePort"), 65535);
     EXPECT_EQ(Deployment::text("fileCipherKey").size(), 32);
 }
 
@@ -32,6 +32,11 @@ TEST(Deployment, SaysWhatIsWrongWithAFile) {
     EXPECT_THAT(problemWith(R"({"savedLoginsKy": ""})"), EndsWith("there is no setting \"savedLoginsKy\""));
     EXPECT_THAT(problemWith(R"({"savedLoginsKey": 1})"), EndsWith("of another kind than the packaged one"));
     EXPECT_THAT(problemWith(R"({"fileCipherKey": "another"})"), EndsWith("so it is fixed by the build"));
+    EXPECT_THAT(problemWith(R"({"savedLoginsKey": "another"})"),
+                EndsWith("\"savedLoginsKey\" must be 32 bytes long"));
+    for (const char* port : {"70000", "-1", "8888.5", "18446744073709551615"})
+        EXPECT_THAT(problemWith(format(uR"({"devicePort": {0}})", port).toUtf8()),
+                    EndsWith("\"devicePort\" must be a port from 0 to 65535"));
     EXPECT_THROW(Deployment::load(u"/missing"_s), std::runtime_error);
 }
 

@@ -76,14 +76,21 @@ TEST_F(Link, WhoAsksDuringAnAttemptJoinsIt) {
 
 TEST_F(Link, AFailedAttemptIsToldInALaterFrame) {
     clinic.stop();
-    for (const QString& ip : {u"clinic.example"_s, QString(), clinic.host()}) {
+    for (const QString& host : {u"no name"_s, QString(), clinic.host()}) {
         failed = 0;
-        connectTo(ip, clinic.port());
+        connectTo(host, clinic.port());
         EXPECT_EQ(failed, 0);
-        EXPECT_TRUE(runUntil([&] { return failed == 1; })) << ip.toStdString();
+        EXPECT_TRUE(runUntil([&] { return failed == 1; })) << host.toStdString();
     }
     EXPECT_EQ(connected, 0);
-    EXPECT_EQ(takeLog().filter(u"[Error]Invalid server IP: clinic.example, ex: "_s).size(), 1);
+    EXPECT_EQ(takeLog().filter(u"[Error]Invalid server IP: no name, ex: "_s).size(), 1);
+}
+
+TEST_F(Link, AHostMayHaveAName) {
+    QTcpServer named;
+    ASSERT_TRUE(named.listen(QHostAddress::LocalHost));
+    connectTo(u"localhost"_s, named.serverPort());
+    EXPECT_TRUE(runUntil([&] { return connected == 1; }));
 }
 
 TEST_F(Link, ARequestWithoutAnswerIsKeptAndSentThreeTimesMore) {

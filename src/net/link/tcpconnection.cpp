@@ -3,6 +3,9 @@
 #include <QDeadlineTimer>
 
 #include "core/logger.h"
+#include "net/link/handover.h"
+#include "platform/network.h"
+#include "platform/worker.h"
 
 namespace {
 
@@ -26,11 +29,11 @@ auto orEnd(QStringView pattern, Operation operation) {
 
 }  // namespace
 
-TcpConnection::TcpConnection(const QString& ip, int port, std::function<void(const QByteArray&)> receive)
+TcpConnection::TcpConnection(const QString& host, int port, std::function<void(const QByteArray&)> receive)
     : m_receive(std::move(receive)) {
-    m_thread = std::thread([this, ip, port] {
+    m_thread = std::thread([this, host, port] {
         try {
-            open(ip, port);
+            open(host, port);
             m_state = Open;
             serve();
             Logger::Log(u"ReceiveSocket: isStopReceive is true, exiting loop"_s);
@@ -43,7 +46,7 @@ TcpConnection::TcpConnection(const QString& ip, int port, std::function<void(con
 
 TcpConnection::~TcpConnection() {
     isStopReceive = true;
-    m_wake.call();
+    m_wake->call();
     m_thread.join();
 }
 
@@ -52,15 +55,34 @@ void TcpConnection::send(const QByteArray& frame) {
         std::lock_guard guard(m_lock);
         m_frames.push_back(frame);
     }
-    m_wake.call();
+    m_wake->call();
 }
 
-void TcpConnection::open(const QString& ip, int port) {
-    if (!isIpv4Address(ip))
-        throw Ending{u"Invalid server IP: "_s + ip + u", ex: An invalid IP address was specified."_s};
+// A name server may be silent for longer than whoever closes this connection can wait.
+QString TcpConnection::addressOf(const QString& host) {
+    if (isIpv4Address(host)) return host;
+    auto lookup = std::make_shared<HandOver<HostAddresses>>();
+    runWaitingWork([=, wake = m_wake] {
+        lookup->add(lookUpHost(host));
+        wake->call();
+    });
+    QDeadlineTimer deadline(patience);
+    std::optional<HostAddresses> found;
+    while (!found) {
+        if (isStopReceive) return {};
+        if (deadline.hasExpired()) throw Ending{u"Connect timeout."_s};
+        m_wake->wait({}, static_cast<int>(deadline.remainingTime()));
+        found = lookup->take();
+    }
+    if (found->ipv4().isEmpty()) throw Ending{format(u"Invalid server IP: {0}, ex: {1}", host, found->error)};
+    return found->ipv4();
+}
 
+void TcpConnection::open(const QString& host, int port) {
     constexpr auto failure = u"EndConnect SocketException: {0}, ErrorCode: {1}";
     orEnd(failure, [this] { m_socket.emplace(); });
+    QString ip = addressOf(host);
+    if (isStopReceive) return;
     if (!orEnd(failure, [&] { return m_socket->connect(ip, port); })) {
         Watch answer = wait(true, patience);
         if (isStopReceive) return;
@@ -120,6 +142,6 @@ void TcpConnection::read() {
 
 Watch TcpConnection::wait(bool wantsWrite, int milliseconds) {
     Watch watch{&*m_socket, true, wantsWrite};
-    m_wake.wait({&watch, 1}, milliseconds);
+    m_wake->wait({&watch, 1}, milliseconds);
     return watch;
 }

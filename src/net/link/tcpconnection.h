@@ -18,7 +18,7 @@ public:
     enum State { Opening, Open, Ended };
 
     // The bodies that arrive are given to the function, on the connection's thread.
-    TcpConnection(const QString& ip, int port, std::function<void(const QByteArray&)> receive);
+    TcpConnection(const QString& host, int port, std::function<void(const QByteArray&)> receive);
     ~TcpConnection();  // writes what the network takes at once, then closes
 
     State state() const { return m_state; }
@@ -27,7 +27,8 @@ public:
 private:
     static constexpr int patience = 5000;  // ms, for the attempt and for each frame
 
-    void open(const QString& ip, int port);
+    void open(const QString& host, int port);
+    QString addressOf(const QString& host);
     void serve();
     bool takeFrame(QByteArray& frame);
     void read();
@@ -38,7 +39,7 @@ private:
     std::atomic<State> m_state = Opening;
     std::atomic<bool> isStopReceive = false;
     std::optional<Socket> m_socket;
-    Wake m_wake;
+    const std::shared_ptr<Wake> m_wake = std::make_shared<Wake>();
 
     std::mutex m_lock;
     std::deque<QByteArray> m_frames;
