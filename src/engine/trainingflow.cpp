@@ -94,6 +94,7 @@ void SubGame::continueTraining(quint32 peopleid, const QString& mac) {
 
 // What is in memory may be left from an earlier day.
 Routine SubGame::continueUnlessOver(quint32 pid, QString mac) {
+    SendRequest<REQ_cmd_peopletraininfo_req>(pid);
     SendRequest<REQ_cmd_peopletrainoldinfo_req>(pid);
     Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(pid));
     co_await answer;

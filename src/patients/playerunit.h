@@ -43,6 +43,8 @@ struct PlanItems : PlaceMap<quint32, PlanUnit> {
         clear();
         exists = true;
     }
+    PlanUnit inPlaceOf(quint32 trainType) const;  // see codesOfPlace
+    bool put(const PlanUnit& item);               // false: it takes the place of another
 };
 
 // One patient: what the server keeps, the training plan, and the training day with its working copy of the
@@ -101,13 +103,17 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     void SetMac(const QString& mac) { Mac = mac; }
     void SetToWorking(Errand toWorking) { ToWorking = toWorking; }
 
-    // The plan. Adding says whether the code was new.
+    // The plan as the operator has left it: what he has changed is newer than all that the server has told,
+    // until it has answered. Whoever shows a plan, or sends an item of it, starts from this.
+    PlanItems planAsLeft() const;
+    bool isPlanLocked() const;  // likewise
+
+    // The plan as the server has it. Adding says whether the code was new.
     void InitTrainPlan(const Model_cmd_peopletraininfo_over& reply);
     bool AddChangeTrainPlan(const PlanUnit& it);
     bool AddChangeTrainPlan(const Model_cmd_peopletrainchange_suc& reply);
     void DelTrainPlan(quint32 trainType) { TrainPlan.remove(trainType); }
     PlanUnit GetTrainPlanByType(quint32 trainType) const { return TrainPlan.value(trainType); }
-    PlanUnit itemInPlaceOf(quint32 trainType) const;  // see codesOfPlace
 
     // The training day
     bool IsHaveTraining() const;  // is anything left of it?
@@ -132,6 +138,7 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     float NeedBreakTime() const;  // minutes of rest that are left
 
 private:
+    void trainAsPlanned();
     void leaveTrainingDay();
 
     quint32 mComtimees = 0;

@@ -4,14 +4,62 @@
 
 #include "core/gametool.h"
 #include "core/logger.h"
+#include "core/records/json.h"
+#include "net/ask.h"
 #include "patients/playerunit.h"
 #include "patients/usermanager.h"
 #include "platform/clock.h"
 
+PlanUnit PlanItems::inPlaceOf(quint32 trainType) const {
+    for (quint32 code : codesOfPlace(trainType))
+        if (PlanUnit item = value(code)) return item;
+    return nullptr;
+}
+
+bool PlanItems::put(const PlanUnit& item) {
+    PlanUnit old = inPlaceOf(item->TrainType);
+    if (old && old->TrainType != item->TrainType) remove(old->TrainType);
+    insert(item->TrainType, item);
+    return !old;
+}
+
+static quint32 lastPlace(const PlanItems& plan) {
+    quint32 last = 0;
+    for (const auto& [code, item] : plan) last = std::max(last, item->Sort);
+    return last;
+}
+
+// What the server will make of it
+static PlanUnit changed(const PlanItems& plan, const REQ_cmd_peopletrainchange_req& change) {
+    PlanUnit old = plan.inPlaceOf(change.traintype);
+    PlanItem item = old ? old->item() : PlanItem();
+    fromJsonText(item, toJsonText(change));
+    if (item.sort == 0) item.sort = old ? old->Sort : lastPlace(plan) + 1;
+    return trainKind(item.traintype)->make(item);
+}
+
+PlanItems PlayerUnit::planAsLeft() const {
+    PlanItems plan = TrainPlan;
+    for (const auto& request : unansweredChanges()) {
+        auto* change = dynamic_cast<const REQ_cmd_peopletrainchange_req*>(request.get());
+        if (change && change->peopleid == Pid) plan.put(changed(plan, *change));
+        auto* deletion = dynamic_cast<const REQ_cmd_peopletraindel_req*>(request.get());
+        if (deletion && deletion->peopleid == Pid) plan.remove(deletion->traintype);
+    }
+    return plan;
+}
+
+bool PlayerUnit::isPlanLocked() const {
+    auto change =
+        newestChange<REQ_cmd_peoplelockscheme_req>([this](const auto& sent) { return sent.peopleid == Pid; });
+    return (change ? change->is_lockscheme : Is_lockscheme) == 1;
+}
+
 void PlayerUnit::InitTrainPlan(const Model_cmd_peopletraininfo_over& reply) {
     TrainPlan.renew();
     for (const PlanItem& item : reply.itemList)
-        if (const TrainKind* kind = trainKind(item.traintype)) AddChangeTrainPlan(kind->make(item));
+        if (const TrainKind* kind = trainKind(item.traintype)) TrainPlan.put(kind->make(item));
+    trainAsPlanned();
 }
 
 bool PlayerUnit::AddChangeTrainPlan(const Model_cmd_peopletrainchange_suc& reply) {
@@ -21,16 +69,16 @@ bool PlayerUnit::AddChangeTrainPlan(const Model_cmd_peopletrainchange_suc& reply
 
 bool PlayerUnit::AddChangeTrainPlan(const PlanUnit& it) {
     TrainPlan.exists = true;
-    PlanUnit old = itemInPlaceOf(it->TrainType);
-    if (old && old->TrainType != it->TrainType) TrainPlan.remove(old->TrainType);
-    TrainPlan.insert(it->TrainType, it);
-    return !old;
+    bool isNew = TrainPlan.put(it);
+    trainAsPlanned();
+    return isNew;
 }
 
-PlanUnit PlayerUnit::itemInPlaceOf(quint32 trainType) const {
-    for (quint32 code : codesOfPlace(trainType))
-        if (PlanUnit item = TrainPlan.value(code)) return item;
-    return nullptr;
+// The day's copy of an item takes the parameters of the plan, whichever of the two comes last. Its place and
+// the time that is left of it stay.
+void PlayerUnit::trainAsPlanned() {
+    for (const auto& [code, item] : TrainingPlan)
+        if (PlanUnit planned = TrainPlan.value(code)) item->take(planned->parameters());
 }
 
 bool PlayerUnit::IsHaveTraining() const {
@@ -72,6 +120,7 @@ void PlayerUnit::InitTrainingPlan(const Model_cmd_peopletrainoldinfo_over& reply
     for (const PlanItem& item : reply.itemList)
         if (const TrainKind* kind = trainKind(item.traintype))
             TrainingPlan.insert(item.traintype, kind->make(item));
+    trainAsPlanned();
     SetTrainState(DayState::Running);
     BeginTime = Clock::now();
     CurTrain = FindCurFirstTrain();

@@ -50,6 +50,12 @@ const TrainKind* trainKind(quint32 trainType) {
     return row == trainKinds().end() ? nullptr : &*row;
 }
 
+PlanItem TrainParamUnit::item() const {
+    PlanItem item = parameters();
+    store(item);
+    return item;
+}
+
 static QString unknownType(quint32 trainType) { return format(u"未知类型{0}", trainType); }
 
 QString TrainParamUnit::GetTrainKindName() const {

@@ -21,6 +21,7 @@ struct TrainParamUnit {
 
     // The parameters of its kind, as the server has them. Code, place and time are not among them.
     virtual PlanItem parameters() const = 0;
+    PlanItem item() const;  // with them
 
     int GetTrainKind() const { return PlanKind::of(TrainType); }
     QString GetTrainKindName() const;

@@ -173,6 +173,70 @@ TEST(Plan, KeepsWhatIsPrescribedAfterAResultOfTheSameDay) {
     EXPECT_EQ(wang.ask(lenses), u"5 4"_s);
 }
 
+// The operator goes on before any of it is answered.
+TEST(Plan, IsWhatWasLeftThoughTheServerIsSlow) {
+    Clinic clinic({u"--delay"_s, u"1500"_s});
+    clinic.prescribe(1, {u"traintype=11 sumtime=300 lefteyepositive=2 lefteyenegative=1"_s,
+                         u"traintype=41 sumtime=600 stere=61"_s, u"traintype=121 sumtime=120"_s});
+    const QString
+        items =
+            u"SELECT traintype, lefteyenegative FROM kdvex_peopletrain WHERE peopleid = 1 ORDER BY sort"_s,
+        lock = u"SELECT is_lockscheme FROM kd_people WHERE peopleid = 1"_s;
+    Operator wang(clinic);
+    wang.logsIn();
+    wang.does(
+        format(u"press {0}Row/ChangeBt\nwait {1}ContentCeil[2]\npress {1}ContentCeil/InfoBtn\n"
+               "choose {2}ChangeRoot/Content/Left/NegativeDropdown -3.0D\npress {2}ConfirmBt\n"
+               "frames 40\nshot saving.png\npress {2}TitleImg/BackBt\n"
+               "press {1}ContentCeil\npress {1}ContentCeil/opt/down\n"
+               "expect {3}ContentText 训练项目修改成功!!（李明轩）\npress {4}",
+               patients, planRows, editor, dialog, planSure));
+    sees(wang, u"ParamTx"_s, {u"-"_s, u"+1.50D/-3.0D"_s, u"-"_s});
+    wang.does(format(u"press {0}ContentCeil[1]/opt/down", planRows));
+    sees(wang, u"ParamTx"_s, {u"-"_s, u"-"_s, u"+1.50D/-3.0D"_s});
+    wang.waitsUntil(u"the moves"_s, [&] { return clinic.ask(items) == u"41 0 121 0 11 5"; });
+
+    wang.does(
+        format(u"press {0}ContentCeil[2]/opt/up\npress {0}ContentCeil[1]/DelBtn\npress {1}\n"
+               "gone {0}ContentCeil[2]\npress {2}content/LockPlan/LockToggle\npress {1}\n"
+               "press {2}TitleImg/BackBt\npress {3}Row/ChangeBt\nexpect {2}content/LockHint {4}\nframes 120",
+               planRows, planSure, plan, patients, locked));
+    sees(wang, u"EyeTx"_s, {u"近立体"_s, u"注视训练"_s});
+    EXPECT_EQ(clinic.ask(items), u"41 0 121 0"_s);
+    EXPECT_EQ(clinic.ask(lock), u"1"_s);
+}
+
+// The day has a copy of the plan at the server, which a change of the plan leaves alone.
+TEST(Plan, ThatWasChangedDuringADayIsTrainedThoughTheTabletRestarts) {
+    Clinic clinic;
+    clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=400"_s,
+                         u"traintype=11 sumtime=300 lefteyepositive=2 lefteyenegative=1"_s});
+    Operator wang(clinic);
+    Device device(clinic);
+    wang.logsIn();
+    wang.startsTraining(1, device);
+    wang.does(
+        format(u"press {0}UserManagerBt\npress {1}Row/ChangeBt\npress {2}ContentCeil[1]/InfoBtn\n"
+               "choose {3}ChangeRoot/Content/Left/NegativeDropdown -3.0D\n"
+               "choose {3}ChangeRoot/Content/Left/TimeDropdown 7\npress {3}ConfirmBt\npress {4}",
+               tabs, patients, planRows, editor, planSure));
+    wang.isKilled();
+    wang.logsIn();
+    wang.does(format(u"press {0}ControlUIBt\nframes 300", tabs));
+    device.finishes();
+    EXPECT_THAT(wang.waitsFor(device, u"< REQ_cmd_req_bt_training_params"_s).toStdString(),
+                AllOf(HasSubstr(R"(\"LefteyeNegative\":1552,)"), HasSubstr(R"(Second\":300)")));
+    wang.waitsFor(device, u"> RESP_cmd_resp_bt_e_orientation"_s);
+    device.finishes();
+    wang.waitsUntil(u"the end of the day"_s, [&] {
+        return clinic.ask(u"SELECT trainstatuspro FROM kd_people WHERE peopleid = 1"_s) == u"0";
+    });
+    EXPECT_EQ(
+        clinic.ask(
+            u"SELECT sumtime, lefteyenegative FROM kdvex_peopletrain WHERE traintype = 11 AND peopleid = 1"_s),
+        u"420 5"_s);
+}
+
 TEST(Plan, TakesEverySectionOfTheEditor) {
     Clinic clinic;
     Operator wang(clinic);

@@ -92,6 +92,23 @@ TEST(Settings, OfEveryTrainingReachTheServerAndTheDevice) {
                 HasSubstr(R"(\"LeftEyeNegative\":1040,)"));
 }
 
+TEST(Settings, BothHoldThoughTheSecondDoesNotWaitForTheAnswerToTheFirst) {
+    Clinic clinic({u"--delay"_s, u"2000"_s});
+    clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=400"_s});
+    Operator wang(clinic);
+    Device device(clinic);
+    wang.logsIn();
+    wang.opensLiveView(wang.startsTraining(1, device));
+    sets(wang, "TrainingStereoItem/stereo/trianTimeDropdown", "100''", u"first"_s);
+    sets(wang, "TrainingStereoItem/SignKindTx/trianTimeDropdown", "随机点", u"second"_s);
+    EXPECT_TRUE(device.all(changed).isEmpty());
+    for (int kind : {0, 1})
+        EXPECT_THAT(wang.waitsFor(device, changed).toStdString(),
+                    HasSubstr(R"("Stere":100,"isNear":0,"Sightingmarktype":)" + std::to_string(kind)));
+    EXPECT_EQ(clinic.ask(u"SELECT stere, sightingmarktype FROM kdvex_peopletrain WHERE peopleid = 1"_s),
+              u"100 1"_s);
+}
+
 TEST(Settings, ThatAnotherTabletHasChangedHoldForTheDayThatBeginsHere) {
     Clinic clinic;
     clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=400"_s});

@@ -125,7 +125,7 @@ TEST_F(Colleagues, AFormSavesOnlyWhatWasChangedInIt) {
     EXPECT_EQ(stored("hospitalcode, trainstatuspro"), u"MZ2 0"_s);
 }
 
-TEST_F(Colleagues, AMoveKeepsNewerValuesAndBringsNoItemBack) {
+TEST_F(Colleagues, APlanKeepsNewerValuesAndBringsNoItemBack) {
     auto plan = [&] {
         return clinic.ask(
             u"SELECT traintype, stere FROM kdvex_peopletrain WHERE peopleid = 1 ORDER BY sort"_s);
@@ -138,9 +138,16 @@ TEST_F(Colleagues, AMoveKeepsNewerValuesAndBringsNoItemBack) {
                items));
     EXPECT_EQ(plan(), u"131 0 41 61"_s);
 
+    // So does an editor that stands open.
+    wang.does(format(u"press {0}ContentCeil[1]/InfoBtn", items));
+    clinic.change("UPDATE kdvex_peopletrain SET stere = 200 WHERE peopleid = 1 AND traintype = 41");
+    wang.does(format(u"choose {0}ChangeRoot/Content/Near/TimeDropdown 7\npress {0}ConfirmBt\n{1}",
+                     "Canvas/AddProjectPanel/", sure));
+    EXPECT_EQ(plan(), u"131 0 41 200"_s);
+
     clinic.change("DELETE FROM kdvex_peopletrain WHERE peopleid = 1 AND traintype = 131");
-    wang.does(format(u"press {0}ContentCeil/opt/down\ngone {0}ContentCeil[1]", items));
-    EXPECT_EQ(plan(), u"41 61"_s);
+    wang.does(format(u"press {0}ContentCeil\npress {0}ContentCeil/opt/down\ngone {0}ContentCeil[1]", items));
+    EXPECT_EQ(plan(), u"41 200"_s);
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "core/records/json.h"
 #include "patients/patients.h"
+#include "support/plans.h"
 #include "support/support.h"
 
 namespace {
@@ -134,6 +136,22 @@ TEST(TrainingDay, GoesOnFromTheServersCopyAndFromTheDevice) {
     player.InitTrainingPlan(day);  // all done: the plan begins again
     EXPECT_EQ(code(player.CurTrain), 11u);
     EXPECT_EQ(player.CurTrain->SumTime, 300u);
+}
+
+// The operator may have changed an item since the day began.
+TEST(TrainingDay, TrainsWhatIsLeftAsThePlanHasIt) {
+    for (bool isPlanFirst : {true, false}) {
+        PlayerUnit player(7);
+        Model_cmd_peopletrainoldinfo_over day;
+        day.itemList = {itemWith("traintype=41 sort=1 sumtime=200 stere=400"),
+                        itemWith("traintype=121 sort=2 sumtime=60 ppicsize=3")};
+        if (!isPlanFirst) player.InitTrainingPlan(day);
+        player.InitTrainPlan(plan({itemWith("traintype=41 sort=5 sumtime=600 stere=100")}));
+        if (isPlanFirst) player.InitTrainingPlan(day);
+        EXPECT_EQ(toJsonText(player.TrainingPlan.value(41)->item()),
+                  toJsonText(itemWith("traintype=41 sort=1 sumtime=200 stere=100")));
+        EXPECT_EQ(toJsonText(player.TrainingPlan.value(121)->item()), toJsonText(day.itemList[1]));
+    }
 }
 
 TEST(TrainingDay, WithoutAPlanThereIsNothingToTrain) {

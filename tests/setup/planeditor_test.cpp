@@ -24,12 +24,21 @@ struct PlanEditor : PlanScreens {
     }
     void change(const std::string& values) {
         PlanItem item = itemWith(values);
+        patient->InitTrainPlan(plan({item}));
         sendCommand(PanelEvents::PANEL_ADDPROJECT_OPEN,
                     UserAddProjectViewMod{patient.get(), false, trainKind(item.traintype)->make(item)});
     }
+    void press(const char* button) {
+        tick();  // a press of its own
+        raise(editor().find(QString::fromLatin1(button)), "clicked");
+    }
+    // What the server gets, and never answers.
     std::vector<std::string> confirmed() {
-        raise(editor().find(u"ConfirmBt"_s), "clicked");
-        return sent();
+        press("ConfirmBt");
+        const auto all = sent();
+        giveUp();
+        requests.clear();
+        return all;
     }
 };
 
@@ -229,27 +238,54 @@ TEST_F(PlanEditor, RemembersChoicesUntilItIsLeftByItsBackButton) {
     add();
     EXPECT_THAT(confirmed(), ElementsAre(AllOf(HasSubstr("lefteyepositive=5 lefteyenegative=1 "),
                                                Not(HasSubstr("lock")))));
-    raise(editor().find(u"TitleImg/BackBt"_s), "clicked");
+    press("TitleImg/BackBt");
     add();
     EXPECT_THAT(confirmed(), ElementsAre(HasSubstr("lefteyepositive=3")));
 }
 
-TEST_F(PlanEditor, TellsOfItsOwnPatientsItemsOnly) {
-    add();
-    stored(itemWith("peopleid=8 traintype=12"));
-    stored(itemWith("peopleid=9 traintype=12"));
-    stored(itemWith("peopleid=7 traintype=12"), 0x0081);
-    EXPECT_FALSE(dialogIsOpen());
-    EXPECT_TRUE(other->GetTrainPlanByType(12));
-    EXPECT_FALSE(patient->GetTrainPlanByType(12));
+TEST_F(PlanEditor, KeepsWhatWasSetAndFollowsTheRest) {
+    change("peopleid=7 sort=1 traintype=11 sumtime=300 lefteyenegative=1");
+    fillIn(copy(), "TimeDropdown=7");
+    told({itemWith("peopleid=7 sort=2 traintype=11 sumtime=600 lefteyenegative=3")});
+    EXPECT_EQ(chosen(copy(), "NegativeDropdown"), "-2.0D");
+    EXPECT_THAT(confirmed(), ElementsAre("peopleid=7 sort=2 traintype=11 sumtime=420 lefteyenegative=3"));
+}
 
-    stored(planItem(11));
+TEST_F(PlanEditor, WaitsForItsOwnAnswersAndClosesWhenTheyAreRead) {
+    add();
+    fillIn(in("TiaoJieView"), "Right/Toggle");
+    press("ConfirmBt");
+    EXPECT_TRUE(editor().find(u"Saving"_s).activeSelf());
+    stored(itemWith("peopleid=8 traintype=12"));
+    EXPECT_TRUE(other->GetTrainPlanByType(12));
+    EXPECT_FALSE(dialogIsOpen());
+
+    stored(planItem(11), 0x0081);
+    EXPECT_FALSE(patient->GetTrainPlanByType(11));
+    EXPECT_FALSE(dialogIsOpen());
+    stored(planItem(12));
     EXPECT_EQ(dialogText(), "训练项目添加成功!!");
-    stored(planItem(11));
-    EXPECT_EQ(dialogText(), "训练项目修改成功!!");
     EXPECT_TRUE(isOpen());
     pressInDialog("group/SureButton");
     EXPECT_FALSE(isOpen());
+
+    change("peopleid=7 traintype=11 sumtime=60");
+    press("ConfirmBt");
+    tick(11, 1);
+    EXPECT_FALSE(editor().find(u"Saving"_s).activeSelf());
+    stored(planItem(11));
+    EXPECT_EQ(dialogText(), "训练项目修改成功!!");
+}
+
+TEST_F(PlanEditor, StaysWhenALateAnswerIsToldInTheNextOne) {
+    add();
+    press("ConfirmBt");
+    press("TitleImg/BackBt");
+    add();
+    stored(planItem(11));
+    EXPECT_EQ(dialogText(), "训练项目添加成功!!（周雨桐）");
+    pressInDialog("group/SureButton");
+    EXPECT_TRUE(isOpen());
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "core/overlays/tippanel.h"
+#include "net/ask.h"
 #include "net/netlink.h"
 #include "patients/patients.h"
 #include "patients/screenparams.h"
@@ -30,10 +31,29 @@ struct PlanScreens : testing::Test {
         netLink.send = [](auto) {};
     }
 
+    // The server answers the first change of that item, or tells of one that was made in another run.
     static void stored(const PlanItem& item, quint16 code = 0) {
+        quint16 index = 0;
+        for (const auto& request : unansweredChanges()) {
+            auto* change = dynamic_cast<const REQ_cmd_peopletrainchange_req*>(request.get());
+            if (change && !index && change->peopleid == item.peopleid && change->traintype == item.traintype)
+                index = change->TcpIndex;
+        }
         Model_cmd_peopletrainchange_suc reply;
         static_cast<PlanItem&>(reply) = item;
-        arrive(cmd_peopletrainchange_suc, reply, 0, code);
+        arrive(cmd_peopletrainchange_suc, reply, index, code);
+    }
+    // It never answers what was sent so far.
+    void giveUp() {
+        while (!unansweredChanges().empty()) {
+            auto change = unansweredChanges().front();
+            answered(change->GetProtocol(), {.Index = change->TcpIndex, .model = nullptr});
+        }
+    }
+    // It tells the plan, as the engine passes it on.
+    void told(const QList<PlanItem>& items) {
+        patient->InitTrainPlan(plan(items));
+        PanelEventsCenter::sNotifier.DispatchCmdUInt(PanelEvents::EVENT_TRAININFO_REFRESH, 7);
     }
 
     // What has left the tablet since the last call.

@@ -42,16 +42,19 @@ struct PlanList : PlanScreens {
         QTest::mouseRelease(Scene::window(), Qt::LeftButton, {}, from + QPoint(0, down));
     }
 
-    // The server stores what was sent. Gives the codes and their places.
-    std::string answer() {
+    // The codes that were sent and their places, when the rows stand there.
+    std::string moved(const std::function<void(const PlanItem&)>& answer = [](auto&) {}) {
         QStringList places;
         for (const std::string& values : sent()) {
             PlanItem item = itemWith(values);
             places += format(u"{0}:{1}", item.traintype, item.sort);
-            stored(item);
+            answer(item);
         }
         tick(15);
         return places.join(u' ').toStdString();
+    }
+    std::string answer() {
+        return moved([](const PlanItem& item) { stored(item); });
     }
 };
 
@@ -92,25 +95,26 @@ TEST_F(PlanList, NumbersEqualPlacesBeforeAMove) {
     EXPECT_EQ(names(), "立体 调节 注视 扫视");
 }
 
-TEST_F(PlanList, TakesNothingElseUntilAMoveIsAnsweredOrGivenUp) {
-    open({planItem(11, 1), planItem(41, 2), planItem(121, 3)});
+TEST_F(PlanList, GoesOnFromWhatHasNoAnswerYet) {
+    const QList<PlanItem> items = {planItem(11, 1), planItem(41, 2), planItem(121, 3)};
+    open(items);
     press(0, "opt/down");
-    requests.clear();
-    tick(60);
-    stored(itemWith("peopleid=8 traintype=11"));
-    stored(itemWith("peopleid=8 traintype=41"));
-    tick();
+    EXPECT_EQ(moved(), "11:2 41:1");
     press(1, "opt/down");
-    drag(rows()[0], 140);
-    press(0, "DelBtn");
-    EXPECT_THAT(sent(), IsEmpty());
-    EXPECT_FALSE(dialogIsOpen());
-    EXPECT_EQ(names(), "立体 调节 注视");
+    EXPECT_EQ(moved(), "11:3 121:2");
+    EXPECT_EQ(names(), "立体 注视 调节");
+    told(items);  // it was asked before
+    EXPECT_EQ(names(), "立体 注视 调节");
 
-    tick(16, 1);
+    press(2, "DelBtn");
+    pressInDialog("group/SureButton");
+    EXPECT_THAT(sent(), ElementsAre("peopleid=7 sort=3 traintype=11"));
+    EXPECT_EQ(names(), "立体 注视");
+
+    giveUp();
+    EXPECT_EQ(requests.last()->GetProtocol(), cmd_peopletraininfo_req);  // some of it may have been made
+    told(items);
     EXPECT_EQ(names(), "调节 立体 注视");
-    press(1, "opt/down");
-    EXPECT_EQ(answer(), "41:3 121:2");
 }
 
 TEST_F(PlanList, ExchangesARowWithTheOneThatItIsDroppedOn) {
@@ -136,50 +140,48 @@ TEST_F(PlanList, ScrollsWhenItIsLongAndIsThenMovedByItsGrips) {
 TEST_F(PlanList, DeletesWhatTheServerHasDeleted) {
     open({itemWith("peopleid=7 sort=1 traintype=34 eyeNMT=1"),
           itemWith("peopleid=7 sort=2 traintype=141 eyeNMT=1")});
-    for (int row : {0, 1}) {
-        press(row, "DelBtn");
+    for (int left : {1, 0}) {
+        press(0, "DelBtn");
         EXPECT_EQ(dialogText(), "是否确认删除");
         pressInDialog("group/SureButton");
+        EXPECT_EQ(rows().size(), left);
     }
-    EXPECT_THAT(sent(),
-                ElementsAre("peopleid=7 sort=1 traintype=34 eyeNMT=1", "peopleid=7 sort=2 traintype=141"));
-
-    auto deleted = [](quint32 pid, quint32 code) {
-        Model_cmd_peopletraindel_suc reply;
-        reply.set(1, pid, code);
-        arrive(cmd_peopletraindel_suc, reply);
-    };
-    deleted(8, 141);
-    deleted(7, 34);
-    EXPECT_EQ(names(), "跟随");
-    EXPECT_EQ(requests.last()->GetProtocol(), cmd_peopletraininfo_req);  // which shows what is so
-    deleted(7, 141);
     EXPECT_TRUE(at("iconNone").activeSelf());
+    const auto sure = std::exchange(requests, {});
+    EXPECT_EQ(valuesOf(*sure[0]), "peopleid=7 sort=1 traintype=34 eyeNMT=1");
+    EXPECT_EQ(valuesOf(*sure[1]), "peopleid=7 sort=2 traintype=141");
+
+    Model_cmd_peopletraindel_suc reply;
+    reply.set(1, 7, 34);
+    arrive(cmd_peopletraindel_suc, reply, dynamic_cast<TcpRequest&>(*sure[0]).TcpIndex);
+    EXPECT_FALSE(patient->GetTrainPlanByType(34));
+    EXPECT_EQ(requests.last()->GetProtocol(), cmd_peopletraininfo_req);  // which shows what is so
 }
 
-TEST_F(PlanList, IsLockedByTheServersReplyAlone) {
+TEST_F(PlanList, IsLockedAsTheOperatorHasLeftIt) {
     open({planItem(11)});
     auto lock = at("LockPlan/LockToggle").as<Toggle>();
     tap(lock);
     EXPECT_EQ(dialogText(), "是否确定锁定训练方案？");
+    EXPECT_FALSE(lock.isOn());
     pressInDialog("group/CancelButton");
     EXPECT_THAT(sent(), IsEmpty());
 
     tap(lock);
     pressInDialog("group/SureButton");
     EXPECT_THAT(sent(), ElementsAre("peopleid=7 is_lockscheme=1"));
-    raise(Scene::find(u"Canvas/UserChangeProjectPanel/TitleImg/BackBt"_s), "clicked");
-    EXPECT_EQ(patient->Is_lockscheme, 0u);
-
     open({planItem(11)});
-    Model_cmd_peoplelockscheme_suc reply;
-    for (quint32 pid : {8, 7}) {
-        reply.set(1, pid, 1);
-        arrive(cmd_peoplelockscheme_suc, reply);
-        EXPECT_EQ(lock.isOn(), pid == 7);
-    }
+    EXPECT_TRUE(lock.isOn());
     tap(lock);
     EXPECT_FALSE(dialogIsOpen());
+
+    sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_OPEN, other);
+    EXPECT_FALSE(lock.isOn());
+    giveUp();
+    open({planItem(11)});
+    EXPECT_FALSE(lock.isOn());
+    patient->SetIsLockscheme(1);
+    PanelEventsCenter::sNotifier.DispatchCmdUInt(PanelEvents::EVENT_GET_PEOPLE_INFO, 7);
     tap(at("LockPlan/UnLockToggle"));
     EXPECT_EQ(dialogText(), "是否确定解锁训练方案？");
 }

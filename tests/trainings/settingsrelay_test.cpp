@@ -125,18 +125,18 @@ TEST_F(RunningSettings, GoToTheServerAndFromThereToTheDevice) {
         const std::string before = cached(), asked = std::string("peopleid=7 sort=4 ") + request;
         const PlanItem item = itemWith(asked);
         const PlanUnit today = patient->TrainingPlan.value(item.traintype);
-        const QByteArray todayBefore = toJsonText(planItemOf(*today));
+        const QByteArray todayBefore = toJsonText(today->item());
         fillIn(section(name), steps);
         savePicture(format(u"settings-{0}", item.traintype));
 
         EXPECT_EQ(confirmed(), asked);
         EXPECT_EQ(cached(), before);
-        EXPECT_EQ(toJsonText(planItemOf(*today)), todayBefore);
+        EXPECT_EQ(toJsonText(today->item()), todayBefore);
 
         EXPECT_EQ(stored(asked), message);
         EXPECT_THAT(cached(), HasSubstr(inCache));
-        EXPECT_EQ(toJsonText(planItemOf(*patient->GetTrainPlanByType(item.traintype))), toJsonText(item));
-        EXPECT_EQ(toJsonText(planItemOf(*today)), toJsonText(itemWith(asked + " sumtime=200")));
+        EXPECT_EQ(toJsonText(patient->GetTrainPlanByType(item.traintype)->item()), toJsonText(item));
+        EXPECT_EQ(toJsonText(today->item()), toJsonText(itemWith(asked + " sumtime=200")));
     }
     EXPECT_EQ(complaints(), "");
 }
@@ -165,15 +165,23 @@ TEST_F(RunningSettings, ReachNobodyElse) {
 
 TEST_F(RunningSettings, StayWhenTheItemIsOnlyMovedInThePlan) {
     run(adjust);
-    const PlanItem moved = itemWith("peopleid=7 sort=9 sumtime=600 " + adjust.planned);
-    PlanChanges::move(moved);
-    auto reply = std::make_shared<Model_cmd_peopletrainchange_suc>();
-    static_cast<PlanItem&>(*reply) = moved;
-    Resp answer{.type = messageType(cmd_peopletrainchange_suc), .model = reply};
-    answer.Index = dynamic_cast<TcpRequest&>(*requests.takeFirst()).TcpIndex;
-    InnerNetBridge::Instance().Invoke(answer);
+    PlanChanges::move(itemWith("peopleid=7 sort=9 sumtime=600 " + adjust.planned));
+    requests.clear();
+    EXPECT_EQ(stored("peopleid=7 sort=9 sumtime=600 " + adjust.planned), "");
     EXPECT_EQ(patient->GetTrainPlanByType(12)->Sort, 9u);
-    EXPECT_EQ(sent(), "");
+}
+
+TEST_F(RunningSettings, StartFromThoseThatAreOnTheirWay) {
+    run({1004, 0, R"({"Stere":400})", "traintype=41 stere=200"});
+    const char* const disparity = "stereo/trianTimeDropdown";
+    fillIn(section("TrainingStereoItem"), "stereo/trianTimeDropdown=100''");
+    confirmed();
+    PlanChanges::move(itemWith("peopleid=7 sort=9 sumtime=600 traintype=41 stere=100"));
+    requests.clear();
+    sendCommand(PanelEvents::PANEL_GAMEITEM_OPEN, device);
+    EXPECT_EQ(chosen(section("TrainingStereoItem"), disparity), "100''");
+    fillIn(section("TrainingStereoItem"), "SignKindTx/trianTimeDropdown=随机点");
+    EXPECT_EQ(confirmed(), "peopleid=7 sort=9 traintype=41 sumtime=600 sightingmarktype=1 stere=100");
 }
 
 TEST_F(RunningSettings, AreRelayedWithoutASectionToo) {

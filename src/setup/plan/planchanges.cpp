@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "net/innernetbridge.h"
+#include "net/link/clientserverproxy.h"
+#include "net/link/netsockethelper.h"
 #include "patients/usermanager.h"
 #include "setup/plan/plansettings.h"
 
@@ -13,8 +15,18 @@ void PlanChanges::Init() {
     });
 }
 
-static std::shared_ptr<TcpRequest> changeRequest(const PlanItem& it) {
-    auto request = NewRequest<REQ_cmd_peopletrainchange_req>(it.peopleid, it.sort, it.traintype, it.sumtime);
+using ItemChange = REQ_cmd_peopletrainchange_req;
+
+// Its other values are those that the plan had, which the patient may have outgrown since a device runs the
+// item.
+struct ItemMove : ItemChange {
+    using ItemChange::ItemChange;
+};
+
+// Of the item's parameters only those of its kind are sent.
+template <class Kind>
+static std::shared_ptr<Kind> changeTo(const PlanItem& it) {
+    auto request = NewRequest<Kind>(it.peopleid, it.sort, it.traintype, it.sumtime);
     switch (PlanKind::of(it.traintype)) {
         case PlanKind::Accommodation:
             request->SetAdjust(it.eyeNMT, it.ppicsize, it.npicsize, it.sightingmarktype, it.lefteyepositive,
@@ -43,17 +55,43 @@ static std::shared_ptr<TcpRequest> changeRequest(const PlanItem& it) {
     return request;
 }
 
-void PlanChanges::send(const PlanItem& item) {
-    if (trainKind(item.traintype)) changeRequest(item)->Send();
+static Routine sendChange(std::shared_ptr<TcpRequest> change, quint32 pid, Answer<Resp> answer) {
+    Answer<Resp> reply = ask(change);
+    sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH);
+    Resp made = co_await reply;
+    // It may have come to nothing. The server says that an item is deleted also when it has found none.
+    if (!made.is(cmd_peopletrainchange_suc) && UserManager::GetPlayerUnit(pid))
+        SendRequest<REQ_cmd_peopletraininfo_req>(pid);
+    answer.give(made);
 }
 
-void PlanChanges::move(const PlanItem& item) {
-    if (trainKind(item.traintype)) Instance().m_moves.send(changeRequest(item));
+static Answer<Resp> make(const std::shared_ptr<TcpRequest>& change, const PlanItem& item) {
+    Answer<Resp> answer;
+    if (trainKind(item.traintype)) start(PlanChanges::Instance(), sendChange(change, item.peopleid, answer));
+    return answer;
 }
 
-void PlanChanges::remove(const PlanItem& item) {
-    if (trainKind(item.traintype))
-        SendRequest<REQ_cmd_peopletraindel_req>(item.peopleid, item.sort, item.traintype, item.eyeNMT);
+Answer<Resp> PlanChanges::store(const PlanItem& item) { return make(changeTo<ItemChange>(item), item); }
+Answer<Resp> PlanChanges::move(const PlanItem& item) { return make(changeTo<ItemMove>(item), item); }
+Answer<Resp> PlanChanges::remove(const PlanItem& it) {
+    return make(NewRequest<REQ_cmd_peopletraindel_req>(it.peopleid, it.sort, it.traintype, it.eyeNMT), it);
+}
+
+Routine PlanChanges::catchUp(quint32 pid) {
+    constexpr double patience = 10;  // seconds
+    if (!NetSocketHelper::GetInstance().isLoggedIn()) co_return;
+    const double until = Frames::instance().time() + patience;
+    Answer<bool> sent;
+    ClientServerProxy::Current().SendCacheDelayUSendReq(pid, [sent] { sent.give(true); });
+    while (!sent.settled() && Frames::instance().time() < until) co_await nextFrame();
+    co_await askWithin(until - Frames::instance().time(), NewRequest<REQ_cmd_peopletraininfo_req>(pid));
+}
+
+bool PlanChanges::isChanging(const PlanItem& item) {
+    return newestChange<ItemChange>([&](const auto& sent) {
+               return sent.peopleid == item.peopleid && sent.traintype == item.traintype &&
+                      !dynamic_cast<const ItemMove*>(&sent);
+           }) != nullptr;
 }
 
 // The patient whose plan the reply has changed; nullptr when the server refused, or the patient is unknown.
@@ -63,35 +101,27 @@ static PlayerUnit* patientOf(const Resp& reply, const Model* model) {
 }
 
 void PlanChanges::OnPeopleTrainChangeSuc(const Resp& reply) {
-    bool isMove = m_moves.isAnswer(reply);
-    auto* item = reply.as<Model_cmd_peopletrainchange_suc>();
-    PlayerUnit* player = patientOf(reply, item);
+    auto* stored = reply.as<Model_cmd_peopletrainchange_suc>();
+    PlayerUnit* player = patientOf(reply, stored);
     if (!player) return;
-    bool isNew = player->AddChangeTrainPlan(*item);
-    // The copy in today's plan takes the new parameters, but keeps its place and the time that is left of it.
-    if (PlanUnit today = player->TrainingPlan.value(item->traintype)) today->take(*item);
-    sendCommand(ITEM_STORED, Stored{*item, isNew, isMove});
+    player->AddChangeTrainPlan(*stored);
+    sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH);
+    bool isMove =
+        newestChange<ItemMove>([&](const auto& sent) { return sent.TcpIndex == reply.Index; }) != nullptr;
+    if (!isMove) sendCommand(ITEM_STORED, static_cast<const PlanItem&>(*stored));
 }
 
 void PlanChanges::OnPeopleTrainDelSuc(const Resp& reply) {
-    auto* item = reply.as<Model_cmd_peopletraindel_suc>();
-    PlayerUnit* player = patientOf(reply, item);
+    auto* deleted = reply.as<Model_cmd_peopletraindel_suc>();
+    PlayerUnit* player = patientOf(reply, deleted);
     if (!player) return;
-    player->DelTrainPlan(item->traintype);
-    PanelEventsCenter::sNotifier.DispatchCmdUInt(ITEM_DELETED, player->Pid);
-    // The server says the same when it has found no such item to delete.
-    SendRequest<REQ_cmd_peopletraininfo_req>(player->Pid);
-}
-
-PlanItem planItemOf(const TrainParamUnit& unit) {
-    PlanItem item = unit.parameters();
-    unit.store(item);
-    return item;
+    player->DelTrainPlan(deleted->traintype);
+    sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH);
 }
 
 QList<PlanItem> inOrder(const PlanItems& plan) {
     QList<PlanItem> items;
-    for (const auto& [code, unit] : plan) items += planItemOf(*unit);
+    for (const auto& [code, unit] : plan) items += unit->item();
     std::ranges::stable_sort(items, {}, &PlanItem::sort);
     return items;
 }

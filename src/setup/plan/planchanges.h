@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/singleton.h"
-#include "net/awaited.h"
+#include "net/ask.h"
 #include "patients/playerunit.h"
 #include "platform/text.h"
 
@@ -11,19 +11,20 @@ class PlanChanges : public VQSingleton<PlanChanges> {
 public:
     void Init();
 
-    // Events on the panel bus, raised when the patient's plan is up to date
-    static constexpr auto ITEM_STORED = "EVENT_PLAN_ITEM_STORED"_L1;    // with a Stored
-    static constexpr auto ITEM_DELETED = "EVENT_PLAN_ITEM_DELETED"_L1;  // with the patient's id
-    struct Stored {
-        const PlanItem& item;
-        bool isNew;
-        bool isMove;  // only its place was to change
-    };
+    // An event on the panel bus, with the PlanItem: the server has stored more of it than another place.
+    static constexpr auto ITEM_STORED = "EVENT_PLAN_ITEM_STORED"_L1;
 
-    // Adds or changes the item of that code; of its parameters only those of its kind are sent.
-    static void send(const PlanItem& item);
-    static void move(const PlanItem& item);  // the same, for the sake of its place
-    static void remove(const PlanItem& item);
+    // These give the server's answer. What is sent shows in the patient's planAsLeft at once.
+    static Answer<Resp> store(const PlanItem& item);  // adds it, or changes the item of that code
+    static Answer<Resp> move(const PlanItem& item);   // the same, for the sake of its place
+    static Answer<Resp> remove(const PlanItem& item);
+
+    // Before a change that carries more of an item than was chosen here: results and other tablets may have
+    // changed the rest. Goes on with what is known when the server doesn't answer.
+    static Routine catchUp(quint32 pid);
+
+    // Is a change of that item's parameters on its way?
+    static bool isChanging(const PlanItem& item);
 
     // Does a device of this tablet run that item now? Its result would undo a change of the plan alone.
     std::function<bool(const PlanItem&)> isRunning = [](const PlanItem&) { return false; };
@@ -31,11 +32,7 @@ public:
 private:
     void OnPeopleTrainChangeSuc(const Resp& reply);
     void OnPeopleTrainDelSuc(const Resp& reply);
-
-    Awaited m_moves;
 };
-
-PlanItem planItemOf(const TrainParamUnit& unit);
 
 // The items by their Sort; among equals as the plan has them.
 QList<PlanItem> inOrder(const PlanItems& plan);

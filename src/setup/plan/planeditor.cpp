@@ -5,7 +5,9 @@
 
 #include "core/overlays/dialogs.h"
 #include "core/ui/panelmanager.h"
+#include "core/ui/saving.h"
 #include "patients/screenparams.h"
+#include "platform/intent.h"
 #include "setup/plan/planchanges.h"
 #include "setup/plan/planscreens.h"
 #include "setup/plan/plansections.h"
@@ -79,16 +81,27 @@ public:
     void OnHide() override { dropChangeView(); }
 
     void OnBackBt() { UIPanelManager::DestroyPanel(this); }
-    void OnConfirmBt() { mParam().IsAdd ? prescribe(tickedItems()) : change(); }
 
-    void OnItemStored(const PlanChanges::Stored& stored) {
-        const PlanItem& item = stored.item;
-        if (item.peopleid != mParam().Player->Pid) return;
-        CommonTools::tell(stored.isNew ? u"训练项目添加成功!!"_s : u"训练项目修改成功!!"_s,
-                          [this, pid = item.peopleid] {
-                              if (mIsOpen && mParam().Player->Pid == pid) Close();
-                              sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH);
-                          });
+    void OnConfirmBt() {
+        constexpr QStringView refusal =
+            u"“{0}”正在训练中，未作修改。\n"
+            u"请在控制界面放大该设备，在“设置与退出”中修改，\n"
+            u"或等该项目结束后再修改。";
+        QList<PlanItem> items;
+        if (mParam().IsAdd) items = tickedItems();
+        if (mChangeView) items += mChangeView->form.item();
+        for (const PlanItem& item : items)
+            if (PlanChanges::Instance().isRunning(item))
+                return CommonTools::tell(
+                    format(refusal, TrainParamUnit::GetTrainNameByTrainType(item.traintype)));
+        if (items.isEmpty()) return;
+        auto exchange =
+            start(*this, prescribe(mParam(), items, mChangeView ? mChangeView->form.choice() : PlanChoice()));
+        start(whileShown, coverWhile(m_saving, exchange));
+    }
+
+    void followPlan() {
+        if (mChangeView) mChangeView->form.follow(newest(mParam()).item);
     }
 
 private:
@@ -154,16 +167,39 @@ private:
         m_hint.setText(names.isEmpty() ? u"勾选的项目会加入方案"_s : u"将加入方案："_s + names.join(u'、'));
     }
 
-    static void prescribe(const QList<PlanItem>& items) {
-        constexpr QStringView refusal =
-            u"“{0}”正在训练中，未作修改。\n"
-            u"请在控制界面放大该设备，在“设置与退出”中修改，\n"
-            u"或等该项目结束后再修改。";
-        for (const PlanItem& item : items)
-            if (PlanChanges::Instance().isRunning(item))
-                return CommonTools::tell(
-                    format(refusal, TrainParamUnit::GetTrainNameByTrainType(item.traintype)));
-        for (const PlanItem& item : items) PlanChanges::send(item);
+    // Goes on when the operator leaves meanwhile: what he has confirmed is sent, and what comes of it is
+    // told.
+    Routine prescribe(UserAddProjectViewMod opened, QList<PlanItem> items, PlanChoice choice) {
+        const Intent press;
+        if (!opened.IsAdd) {
+            co_await PlanChanges::catchUp(opened.Player->Pid);
+            items = {choice.over(newest(opened).item)};
+        }
+        const PlanItems before = opened.Player->planAsLeft();
+        bool isNew = false, isStored = false;
+        QList<Answer<Resp>> answers;
+        for (const PlanItem& item : items) {
+            isNew |= !before.inPlaceOf(item.traintype);
+            answers += PlanChanges::store(item);
+        }
+        for (const Answer<Resp>& answer : answers) {
+            Resp reply = co_await answer;
+            isStored |= reply.is(cmd_peopletrainchange_suc);
+        }
+        if (!isStored) co_return;
+        while (UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();  // it isn't read yet
+        QString text = isNew ? u"训练项目添加成功!!"_s : u"训练项目修改成功!!"_s;
+        if (!press.holds()) text += format(u"（{0}）", opened.Player->Name);
+        CommonTools::tell(text, [this, press] {
+            if (press.holds()) Close();
+        });
+    }
+
+    // The item as the operator has left it. What the plan no longer has stays as it was opened.
+    static OpenedItem newest(const UserAddProjectViewMod& opened) {
+        const PlanUnit& was = opened.TrianParam;
+        PlanUnit now = opened.Player->planAsLeft().value(was->TrainType);
+        return openedItem(*sectionOf(was->TrainType), (now ? now : was)->item());
     }
 
     void ShowChangeView() {
@@ -173,21 +209,13 @@ private:
         KindNameTx.setText(unit ? unit->GetTrainKindName() : QString());
         const PlanSection* section = unit ? sectionOf(unit->TrainType) : nullptr;
         if (!section) return;
-        auto [item, rows] = openedItem(*section, planItemOf(*unit));
+        auto [item, rows] = newest(mParam());
         mChangeView.emplace(*section, mChangeRootGo, rows, item).setTick(PlanSection::Always);
     }
 
     void dropChangeView() {
         mChangeRootGo.clear();
         mChangeView.reset();
-    }
-
-    void change() {
-        if (!mChangeView) return;
-        PlanItem item = mChangeView->form.item();
-        item.peopleid = mParam().TrianParam->Pid;
-        item.sort = mParam().TrianParam->Sort;
-        prescribe({item});
     }
 
     int m_kind = 0;
@@ -201,6 +229,7 @@ private:
     Child<Text> KindNameTx{this, "WhiteBgImg/kindName"};
     Child<Dropdown> mKindDp{this, "WhiteBgImg/KindDropdown"};
     Child<ScrollList> mChangeRootGo{this, "ChangeRoot"};
+    Child<> m_saving{this, "Saving"};
 };
 
 }  // namespace
@@ -213,7 +242,8 @@ const Screen UserAddProjectScreen = {
     .open = PanelEvents::PANEL_ADDPROJECT_OPEN,
     .close = PanelEvents::PANEL_ADDPROJECT_CLOSE,
     .takes = takes<UserAddProjectViewMod>,
-    .hears = {hears(PlanChanges::ITEM_STORED, &UserAddProjectView::OnItemStored)},
+    .hears = {hears(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH, &UserAddProjectView::followPlan),
+              hears(PanelEvents::EVENT_TRAININFO_REFRESH, &UserAddProjectView::followPlan)},
     .buttons = {press("TitleImg/BackBt", &UserAddProjectView::OnBackBt),
                 press("ConfirmBt", &UserAddProjectView::OnConfirmBt)},
     .newView = newView<UserAddProjectView>,

@@ -1,5 +1,10 @@
 #include "setup/plan/planform.h"
 
+PlanItem PlanChoice::over(PlanItem item) const {
+    for (auto [setting, value] : values.asKeyValueRange()) item.*setting->field = value;
+    return item;
+}
+
 PlanForm::PlanForm(const SceneObject& form, const QList<FormRow>& rows, const PlanItem& item) {
     for (const FormRow& row : rows) add(form, row);
     show(item);
@@ -19,7 +24,7 @@ void PlanForm::add(const SceneObject& form, const FormRow& row) {
     cell.no.setName(cell.widget.name().replace(u"Yes"_s, u"No"_s));
     m_cells += cell;
 
-    auto set = [this, setting](quint32 value) { change(setting->field, value); };
+    auto set = [this, setting](quint32 value) { change(*setting, value); };
     switch (setting->widget) {
         case PlanSetting::List:
             cell.widget.as<Dropdown>().setOptions(setting->options);
@@ -33,14 +38,24 @@ void PlanForm::add(const SceneObject& form, const FormRow& row) {
     }
 }
 
-void PlanForm::change(PlanField field, quint32 value) {
-    if (std::exchange(m_item.*field, value) == value) return;
-    keepReadingLimit(m_item, field);
-    show(m_item);
+void PlanForm::change(const PlanSetting& changed, quint32 value) {
+    PlanItem now = m_item;
+    if (std::exchange(now.*changed.field, value) != value) keepReadingLimit(now, changed.field);
+    for (const Cell& cell : m_cells) {
+        const PlanSetting& setting = *cell.setting;
+        bool isSet = &setting == &changed || now.*setting.field != m_item.*setting.field;
+        if (isSet) m_choice.values.insert(&setting, now.*setting.field);
+    }
+    follow(m_item);
 }
 
 void PlanForm::show(const PlanItem& item) {
-    m_item = item;
+    m_choice.values.clear();
+    follow(item);
+}
+
+void PlanForm::follow(const PlanItem& newest) {
+    m_item = m_choice.over(newest);
     for (const Cell& cell : m_cells) show(cell);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QHash>
+
 #include "platform/widgets.h"
 #include "setup/plan/plansettings.h"
 
@@ -13,6 +15,12 @@ struct FormRow {
     bool isFixed = false;  // shown, but not to be changed
 };
 
+// What a person has set of an item. It stays while the rest follows newer values.
+struct PlanChoice {
+    QHash<const PlanSetting*, quint32> values;
+    PlanItem over(PlanItem item) const;
+};
+
 // The settings of one plan item as widgets in a SettingForm of the view kit. Only what a person changes
 // changes in the item.
 class PlanForm {
@@ -22,7 +30,9 @@ public:
     PlanForm(const PlanForm&) = delete;
 
     const PlanItem& item() const { return m_item; }
-    void show(const PlanItem& item);
+    const PlanChoice& choice() const { return m_choice; }
+    void show(const PlanItem& item);  // and forgets what was set
+    void follow(const PlanItem& newest);
 
 private:
     struct Cell {
@@ -32,9 +42,10 @@ private:
     };
 
     void add(const SceneObject& form, const FormRow& row);
-    void change(PlanField field, quint32 value);
+    void change(const PlanSetting& setting, quint32 value);
     void show(const Cell& cell) const;
 
     QList<Cell> m_cells;
     PlanItem m_item;
+    PlanChoice m_choice;
 };

@@ -2,10 +2,8 @@
 
 #include "core/overlays/dialogs.h"
 #include "core/ui/pagedlist.h"
-#include "net/awaited.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
-#include "net/link/netsockethelper.h"
 #include "patients/screenparams.h"
 #include "platform/tween.h"
 #include "setup/plan/planchanges.h"
@@ -14,7 +12,6 @@
 namespace {
 
 constexpr double MOVE_TIME = 0.2, rowHeight = 70;
-constexpr double patience = 15;  // seconds for the replies to a move; the link gives up a little earlier
 
 struct ProjectGo : ListRow {
     using ListRow::ListRow;
@@ -50,7 +47,9 @@ public:
         m_playerText.setText(player().nameAndPhone());
         m_selected = 0;
         m_list.scrollToTop();
-        settle();
+        mStartGo = nullptr;
+        setMoving(false);
+        RefreshView();
         SendRequest<REQ_cmd_peopleinfo_req>(player().Pid);  // only this says whether the plan is locked
         fetchProgress();
     }
@@ -69,22 +68,6 @@ public:
         if (pid == player().Pid) RefreshView();
     }
 
-    void OnPlanKnown(const Resp& reply) { m_question.isAnswer(reply); }
-
-    void OnItemStored(const PlanChanges::Stored& stored) {
-        const PlanItem& item = stored.item;
-        if (item.peopleid != player().Pid) return;
-        m_due.removeOne(item.traintype);
-        RefreshView();
-    }
-
-    void OnLockStored(const Resp& reply) {
-        auto* lock = reply.as<Model_cmd_peoplelockscheme_suc>();
-        if (!reply.isAccepted() || !lock || lock->peopleid != player().Pid) return;
-        player().ChangePeopleLockScheme(lock->is_lockscheme);
-        showLock();
-    }
-
     void OnAddClick() { sendCommand(PanelEvents::PANEL_ADDPROJECT_OPEN, UserAddProjectViewMod{&player()}); }
 
     void OnCloseBt() {
@@ -98,14 +81,15 @@ private:
     void RefreshView() {
         showLock();
         if (m_isMoving || mStartGo) return;  // what ends the move draws the list
-        mShowList = inOrder(player().TrainPlan);
+        const PlanItems plan = player().planAsLeft();
+        mShowList = inOrder(plan);
         while (std::ssize(m_rows) < mShowList.size()) AddProjectGos();
         quint32 seconds = 0;
         for (int idx = 0; ProjectGo & row : m_rows) {
             row.idx = idx++;
             row.go.setActive(row.idx < mShowList.size());
             if (row.idx >= mShowList.size()) continue;
-            SetProjectGo(row, *player().GetTrainPlanByType(mShowList[row.idx].traintype));
+            SetProjectGo(row, *plan.value(mShowList[row.idx].traintype));
             seconds += mShowList[row.idx].sumtime;
         }
         SetSelect(m_selected);
@@ -141,25 +125,30 @@ private:
         }
     }
 
-    // The toggles show what the server has, also while the question stands.
-    void showLock() { (player().Is_lockscheme == 1 ? mLockTg : mUnLockTg).setOn(true); }
+    // The toggles stay as they were while the question stands.
+    void showLock() { (player().isPlanLocked() ? mLockTg : mUnLockTg).setOn(true); }
 
     void OnLockChanged(bool isOn) {
         showLock();
-        CommonTools::TwoBtnTip(
-            isOn ? u"是否确定锁定训练方案？"_s : u"是否确定解锁训练方案？"_s,
-            [pid = player().Pid, isOn] { SendRequest<REQ_cmd_peoplelockscheme_req>(pid, isOn); });
+        CommonTools::TwoBtnTip(isOn ? u"是否确定锁定训练方案？"_s : u"是否确定解锁训练方案？"_s,
+                               [this, pid = player().Pid, isOn] { start(whileShown, lock(pid, isOn)); });
+    }
+
+    Routine lock(quint32 pid, bool isOn) {
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peoplelockscheme_req>(pid, isOn));
+        showLock();
+        Resp reply = co_await answer;
+        if (!reply.is(cmd_peoplelockscheme_suc)) SendRequest<REQ_cmd_peopleinfo_req>(pid);
     }
 
     void OnInfoClick(quint32 trainType) {
-        if (PlanUnit item = player().GetTrainPlanByType(trainType))
+        if (PlanUnit item = player().planAsLeft().value(trainType))
             sendCommand(PanelEvents::PANEL_ADDPROJECT_OPEN, UserAddProjectViewMod{&player(), false, item});
     }
 
     void OnDeletClick(quint32 trainType) {
         auto SendDelect = [patient = &player(), trainType] {
-            if (PlanUnit item = patient->GetTrainPlanByType(trainType))
-                PlanChanges::remove(planItemOf(*item));
+            if (PlanUnit item = patient->planAsLeft().value(trainType)) PlanChanges::remove(item->item());
         };
         CommonTools::ask(u"是否确认删除"_s, SendDelect);
     }
@@ -204,44 +193,35 @@ private:
         start(whileShown, Change(held, target ? target : held));
     }
 
-    // Two rows change places, or one goes back to its own. Until the server has answered, the places that the
-    // plan names are out of date, and no request may be made of them.
+    // Two rows change places, or one goes back to its own.
     Routine Change(ProjectGo* row, ProjectGo* other) {
         setMoving(true);
-        double until = Frames::instance().time() + patience;
+        row->go.setOverSiblings(true);
+        std::shared_ptr<Run> exchange;
         if (row != other) {
-            // A move has all values of its items, which another tablet may have changed since they were
-            // shown.
-            if (NetSocketHelper::GetInstance().isLoggedIn())
-                m_question.send(NewRequest<REQ_cmd_peopletraininfo_req>(player().Pid));
-            while (m_question.any() && Frames::instance().time() < until) co_await nextFrame();
-            const QList<PlanItem> items = inOrder(player().TrainPlan);
-            if (m_question.any() ||
-                !std::ranges::equal(items, mShowList, {}, &PlanItem::traintype, &PlanItem::traintype))
-                co_return settle();
-            for (const PlanItem& item : exchanged(items, row->idx, other->idx)) {
-                PlanChanges::move(item);
-                m_due += item.traintype;
-            }
+            exchange = start(*this, exchangeItems(&player(), row->trainType, other->trainType));
             start(whileShown, slide(other, row->idx));
         }
-        row->go.setOverSiblings(true);
         co_await slide(row, other->idx);
-        while (!m_due.isEmpty() && Frames::instance().time() < until) co_await nextFrame();
-        settle();
+        while (exchange && exchange->running()) co_await nextFrame();
+        setMoving(false);
+        RefreshView();
+    }
+
+    static Routine exchangeItems(PlayerUnit* patient, quint32 code, quint32 other) {
+        co_await PlanChanges::catchUp(patient->Pid);
+        const QList<PlanItem> items = inOrder(patient->planAsLeft());
+        auto placeOf = [&](quint32 item) {
+            return std::ranges::find(items, item, &PlanItem::traintype) - items.begin();
+        };
+        const qsizetype begin = placeOf(code), end = placeOf(other);
+        if (std::max(begin, end) == items.size()) co_return;  // one was deleted meanwhile
+        for (const PlanItem& item : exchanged(items, begin, end)) PlanChanges::move(item);
     }
 
     static Routine slide(ProjectGo* row, int idx) {
         return tween(row->go.position(), placeOf(idx), MOVE_TIME,
                      [row](QPointF at) { row->go.setPosition(at); });
-    }
-
-    void settle() {
-        m_question.clear();
-        m_due.clear();
-        mStartGo = nullptr;
-        setMoving(false);
-        RefreshView();
     }
 
     void setMoving(bool isMoving) {
@@ -255,8 +235,6 @@ private:
     ProjectGo* mStartGo = nullptr;  // under the finger
     QPointF lastPos;
     bool m_isMoving = false;
-    Awaited m_question;    // for the plan, before a move
-    QList<quint32> m_due;  // the items whose new places the server has yet to confirm
 
     Child<Text> m_playerText{this, "PlayerText"};
     Child<Text> m_sum{this, "content/Sum"};
@@ -280,11 +258,7 @@ const Screen UserChangeProjectScreen = {
     .hears = {hears(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH, &UserChangeProjectView::OnRefresh),
               hears(PanelEvents::EVENT_GET_PEOPLE_INFO, &UserChangeProjectView::OnPatientChanged),
               hears(PanelEvents::EVENT_TRAININFO_REFRESH, &UserChangeProjectView::OnPatientChanged),
-              hears(PlanChanges::ITEM_DELETED, &UserChangeProjectView::OnPatientChanged),
-              hears(PlanChanges::ITEM_STORED, &UserChangeProjectView::OnItemStored),
-              hears(cmd_peopletraininfo_over, &UserChangeProjectView::OnPlanKnown),
-              hears(cmd_peopletrainup_suc, &UserChangeProjectView::fetchProgress),
-              hears(cmd_peoplelockscheme_suc, &UserChangeProjectView::OnLockStored)},
+              hears(cmd_peopletrainup_suc, &UserChangeProjectView::fetchProgress)},
     .buttons = {press("TitleImg/BackBt", &UserChangeProjectView::OnCloseBt),
                 press("content/AddBtn", &UserChangeProjectView::OnAddClick)},
     .newView = newView<UserChangeProjectView>,

@@ -149,6 +149,8 @@ OpenedItem openedItem(const PlanSection& section, const PlanItem& stored) {
     constexpr quint32 farStereo = 42;
     OpenedItem opened{section.preset(), formRows(section)};
     PlanItem& item = opened.item;
+    item.peopleid = stored.peopleid;
+    item.sort = stored.sort;
     item.traintype = stored.traintype;
     if (item.traintype == farStereo) item.eyeNMT = 1;
     for (const auto& [path, setting, preset, isFixed] : section.rows) {

@@ -53,18 +53,19 @@ public:
         m_grid.setName(section.section(u'/', 1));
 
         m_player = player();
-        PlanUnit planned = m_player ? m_player->itemInPlaceOf(running.code()) : nullptr;
-        PlanItem item = planned ? planItemOf(*planned) : PlanItem();
+        PlanUnit planned = m_player ? m_player->planAsLeft().inPlaceOf(running.code()) : nullptr;
+        PlanItem item = planned ? planned->item() : PlanItem();
         if (!planned) item.traintype = running.code();
-        m_form.emplace(m_grid, running.settings->formRows(*running.param),
-                       running.settings->asRunning(item, *running.param));
+        // What was set last may still be on its way to the device.
+        if (!PlanChanges::isChanging(item)) item = running.settings->asRunning(item, *running.param);
+        m_form.emplace(m_grid, running.settings->formRows(*running.param), item);
         m_isPlanned = planned != nullptr;
     }
 
     // Place and planned time stay those of the plan.
     void OnConfirm() override {
         if (!m_isPlanned || m_player != player()) return;
-        PlanChanges::send(m_form->item());
+        PlanChanges::store(m_form->item());
         // An item that ends before the change is answered writes its old values back.
         if (NetSocketHelper::GetInstance().isWarning())
             CommonTools::tell(
@@ -102,11 +103,9 @@ void SettingsRelay::Init() {
                                         {this, &SettingsRelay::OnPeopleTrainChangeSuc});
 }
 
-void SettingsRelay::OnPeopleTrainChangeSuc(const PlanChanges::Stored& stored) {
-    const PlanItem& item = stored.item;
+void SettingsRelay::OnPeopleTrainChangeSuc(const PlanItem& item) {
     auto device = deviceRunning(item);
-    // A move has the plan's values, which the patient may have outgrown since the item began.
-    if (!device || stored.isMove) return;
+    if (!device) return;
 
     const QString& mac = device->Mac;
     Running running(*device);

@@ -10,5 +10,5 @@ public:
     void Init();  // also gives the popup its sections for trainings
 
 private:
-    void OnPeopleTrainChangeSuc(const PlanChanges::Stored& stored);
+    void OnPeopleTrainChangeSuc(const PlanItem& item);
 };

@@ -61,4 +61,5 @@ View {
         Label { objectName: "Hint"; x: 1520 - width; height: parent.height; color: Theme.quiet }
         Button { objectName: "ConfirmBt"; x: 1552; y: 20; width: 328; height: 72; font.pixelSize: 28 }
     }
+    Saving { y: 96; width: parent.width; height: parent.height - y }
 }
