@@ -49,7 +49,8 @@ void OnlineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const
     if (isAnsweredHere(*request)) return answerHere(request);
     if (isLastingChange(request->GetProtocol()))
         AddCacheReq(*request);  // the tablet may end before it is overdue
-    NetSocketHelper::GetInstance().SendMessage(frame);
+    // What waits for a link or a login comes here again.
+    if (!isReachable() || !completes(request)) NetSocketHelper::GetInstance().SendMessage(frame);
 }
 
 bool OnlineServer::InvokeCmd(const Resp& message) {

@@ -15,6 +15,7 @@
 #include "net/link/clientserverproxy.h"
 #include "net/messages/account.h"
 #include "patients/gametypes.h"
+#include "patients/newestrecord.h"
 #include "patients/usermanager.h"
 
 namespace {
@@ -130,7 +131,9 @@ struct Relays : VQSingleton<Relays> {
     // Patients and their plans, whoever asked for them
 
     void OnPeopelInfoSuc(const Model_cmd_peopleinfo_suc& reply) {
-        UserManager::AddPlayer(reply);
+        Model_cmd_peopleinfo_suc patient = reply;
+        layUnanswered(patient, patient.peopleid);
+        UserManager::AddPlayer(patient);
         PanelEventsCenter::sNotifier.DispatchCmdUInt(PanelEvents::EVENT_GET_PEOPLE_INFO, reply.peopleid);
     }
 

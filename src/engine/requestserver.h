@@ -3,6 +3,7 @@
 #include "engine/openwork.h"
 #include "localdb/handlers/answering.h"
 #include "net/link/clientserverproxy.h"
+#include "net/messages/patients.h"
 
 // What a request server does with the tablet's database, whether or not there is a clinic server: it opens
 // it, answers from it, and sees that each examination and training day that starts also ends, once.
@@ -27,6 +28,8 @@ protected:
 
     Routine open(std::function<void()> callback);
     void answerHere(const std::shared_ptr<TcpRequest>& request);
+    // True: it is a form's change of a patient, and goes out when the rest of his record is known.
+    bool completes(const std::shared_ptr<TcpRequest>& request);
     static void runStatements(SqlConnection& database,
                               const QStringList& statements);  // as a server sent them
 
@@ -45,6 +48,9 @@ private:
     Routine answerOnce(std::shared_ptr<TcpRequest> request);
     Routine storeResult(std::shared_ptr<TcpRequest> request);
     static void tellThatNothingIsStored();
+
+    // patientchanges.cpp
+    Routine complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change);
 
     // workstarts.cpp
     Routine begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start);
@@ -66,9 +72,10 @@ private:
         std::shared_ptr<Run> run;
         bool isNoted = false;  // from here on the server may have it
     };
-    QHash<quint32, Start> m_starts;                    // by patient
-    QHash<quint32, std::shared_ptr<Run>> m_takeBacks;  // by patient
-    quint32 m_operator = 0;                            // who logged in last
+    QHash<quint32, Start> m_starts;                      // by patient
+    QHash<quint32, std::shared_ptr<Run>> m_takeBacks;    // by patient
+    QHash<quint16, std::shared_ptr<Run>> m_completions;  // of changes, by their index
+    quint32 m_operator = 0;                              // who logged in last
     bool m_isOpen = false;
     bool m_isLoaded = false;  // the notes of earlier runs
     bool m_isReady = false;   // the database is set up

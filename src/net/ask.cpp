@@ -3,6 +3,7 @@
 #include <QHash>
 
 #include "core/gametool.h"
+#include "net/requestkinds.h"
 #include "platform/frames.h"
 
 static QHash<quint32, Answer<Resp>> awaited;  // by protocol and index
@@ -32,8 +33,10 @@ void answered(int protocol, const Resp& reply) {
         .give(reply.isAccepted() ? reply : Resp{.Index = reply.Index, .Code = reply.Code, .model = nullptr});
 }
 
-void noteUnanswered(const std::shared_ptr<TcpRequest>& change) {
-    if (std::ranges::find(changes, change) == changes.end()) changes.push_back(change);
+void noteUnanswered(const std::shared_ptr<TcpRequest>& request, bool isOldest) {
+    bool isChange = isLastingChange(request->GetProtocol()) && !request->recordType().hasSecret();
+    if (!isChange || std::ranges::find(changes, request) != changes.end()) return;
+    changes.insert(isOldest ? changes.begin() : changes.end(), request);
 }
 
 const std::vector<std::shared_ptr<TcpRequest>>& unansweredChanges() { return changes; }

@@ -23,7 +23,7 @@ void answered(int protocol, const Resp& reply);
 
 // What the operator has changed and nobody has answered yet. It is newer than anything that the server has
 // told so far: whoever shows such values, or sends them with others, starts from it.
-void noteUnanswered(const std::shared_ptr<TcpRequest>& change);
+void noteUnanswered(const std::shared_ptr<TcpRequest>& request, bool isOldest = false);  // if it is one
 const std::vector<std::shared_ptr<TcpRequest>>& unansweredChanges();  // the newest comes last
 
 template <class Change, class Test>

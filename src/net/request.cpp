@@ -5,7 +5,6 @@
 #include "net/ask.h"
 #include "net/netconfig.h"
 #include "net/netlink.h"
-#include "net/requestkinds.h"
 
 quint16 Request::GetProtocol() const {
     const MessageType* type = messageType(recordType());
@@ -35,8 +34,7 @@ void Request::Serialize(DataStream& writer) const {
 }
 
 void TcpRequest::Send() {
-    if (isLastingChange(GetProtocol()) && !recordType().hasSecret())
-        noteUnanswered(std::static_pointer_cast<TcpRequest>(shared_from_this()));
+    noteUnanswered(std::static_pointer_cast<TcpRequest>(shared_from_this()));
     Request::Send();
 }
 

@@ -9,6 +9,7 @@
 #include "device/subgamedatamanager.h"
 #include "engine/openwork.h"
 #include "engine/runends.h"
+#include "net/ask.h"
 #include "net/link.h"
 #include "net/link/networkquality.h"
 #include "net/messages/account.h"
@@ -17,6 +18,7 @@
 #include "patients/usermanager.h"
 #include "platform/clock.h"
 #include "platform/preferences.h"
+#include "support/records.h"
 
 using testing::ElementsAre;
 
@@ -331,6 +333,150 @@ TEST_F(Online, ALoginDoesNotAskAgainForWhatIsBeingAnsweredHere) {
     log += takeLog();
     EXPECT_EQ(log.filter(u"cmd req:10345"_s).filter(u"\"Sign\":0"_s).size(), 0);
     EXPECT_GT(NewRequest<REQ_cmd_peoplecheckend_req>(7)->TcpIndex, next);
+}
+
+// Changes that a form has made of a patient's record
+
+// A server that has patient 5.
+struct FormChanges : Online {
+    Model_cmd_peopleinfo_suc patient;
+
+    FormChanges() {
+        fillIn(patient, u"peopleid=5 realname=李明轩 sex=男 pupillarydis=60 trainstatus=1"_s);
+        clinic.onRequest = [this](const TcpRequest& request) { answer(request); };
+    }
+    void answer(const TcpRequest& request) {
+        if (request.GetProtocol() == cmd_login_req) acceptLogin(request);
+        if (request.GetProtocol() == cmd_peopleinfo_req)
+            clinic.reply(cmd_peopleinfo_suc, request.TcpIndex, patient);
+        if (auto* change = dynamic_cast<const REQ_cmd_peopleupdate_req*>(&request)) {
+            copyFields(*change, patient);
+            clinic.reply(cmd_peopleupdate_suc, request.TcpIndex);
+        }
+        if (auto* distance = dynamic_cast<const REQ_cmd_peoplechangejp_req*>(&request)) {
+            patient.pupillarydis = distance->Pupillarydis;
+            clinic.reply(cmd_peoplechangejp_suc, request.TcpIndex, Model_cmd_peoplechangejp_suc());
+        }
+    }
+    static Model_cmd_peoplestarttrainpre_over started() {
+        Model_cmd_peoplestarttrainpre_over model;
+        model.Pid = 5;
+        return model;
+    }
+    void onStarted(const Model_cmd_peoplestarttrainpre_over& model) {
+        server.StartTrainOver(&model, [](bool) {});
+    }
+    // With the values that the form showed when it was saved, which are older than the server's.
+    static std::shared_ptr<REQ_cmd_peopleupdate_req> change(const QString& touched) {
+        auto change = NewRequest<REQ_cmd_peopleupdate_req>();
+        fillIn(*change, u"peopleid=5 realname=李 sex=女 pupillarydis=55 "_s + touched);
+        for (const QString& word : touched.split(u' ')) change->touched += word.section(u'=', 0, 0);
+        return change;
+    }
+    // Once the server has answered everything.
+    QString record() {
+        EXPECT_TRUE(runUntil([] { return unanswered() == 0 && unansweredChanges().empty(); }));
+        return format(u"{0} {1} {2} {3} {4}", patient.realname, patient.sex, patient.pupillarydis,
+                      patient.trainstatus, patient.checkstatus);
+    }
+};
+
+TEST_F(FormChanges, OnlyWhatWasTouchedIsChangedAtOnceAndInALaterRun) {
+    server.AddCacheReq(*change(u"sex=女"_s));
+    server.AddCacheReq(*change(u"realname=李明"_s));
+    logIn();
+    EXPECT_EQ(record(), u"李明 女 60 1 0"_s);
+    change(u"trainstatus=0"_s)->Send();
+    EXPECT_EQ(record(), u"李明 女 60 0 0"_s);
+
+    auto olderVersions = change(u"sex=男"_s);
+    olderVersions->touched.clear();
+    olderVersions->Send();
+    EXPECT_EQ(record(), u"李 男 55 0 0"_s);
+}
+
+// Each of them is under way before any is answered.
+TEST_F(FormChanges, TheNewestOfSeveralHolds) {
+    server.AddCacheReq(*change(u"pupillarydis=70"_s));
+    clinic.onRequest = [&](const TcpRequest& request) {
+        if (request.GetProtocol() == cmd_login_req) {
+            SendRequest<REQ_cmd_peoplechangejp_req>(5, 71);
+            change(u"realname=李明"_s)->Send();
+            change(u"realname=李明轩轩 sex=女"_s)->Send();
+        }
+        answer(request);
+    };
+    logIn();
+    EXPECT_EQ(record(), u"李明轩轩 女 71 1 0"_s);
+}
+
+TEST_F(FormChanges, OneIsGivenUpWithoutThePatientsRecordAndNothingWaitsBehindIt) {
+    logIn();
+    finishUpload();
+    UserManager::AddPlayerDic(std::make_shared<PlayerUnit>(5));
+    UserManager::GetPlayerUnit(5)->Name = u"李明轩"_s;
+    for (bool isMute : {false, true}) {
+        clinic.onRequest = [&](const TcpRequest& request) {
+            if (request.GetProtocol() != cmd_peopleinfo_req) return answer(request);
+            if (!isMute) clinic.reply(cmd_peopleinfo_suc, request.TcpIndex, patient, Error::NotYourPatient);
+        };
+        change(u"realname=李"_s)->Send();
+        const quint32 distance = isMute ? 72 : 71;
+        SendRequest<REQ_cmd_peoplechangejp_req>(5, distance);
+        EXPECT_TRUE(runUntil([&] { return patient.pupillarydis == distance; }));
+        for (int links = 2; isMute && links <= 5; ++links) {
+            tick(11 * 60);
+            ASSERT_TRUE(runUntil(
+                [&] { return clinic.connections == links && NetSocketHelper::GetInstance().isLoggedIn(); }));
+        }
+        ASSERT_TRUE(runUntil([] { return dialog().contains(u"用户信息（李明轩）"_s); }));
+        press();
+        EXPECT_EQ(record(), format(u"李明轩 男 {0} 1 0", distance));
+    }
+}
+
+// The question is answered with what was before.
+TEST_F(FormChanges, AnEndOrAStartThatIsOnItsWayMeanwhileHolds) {
+    logIn();
+    finishUpload();
+    std::optional<quint16> question;
+    std::function<void()> meanwhile;
+    clinic.onRequest = [&](const TcpRequest& request) {
+        const int protocol = request.GetProtocol();
+        if (protocol == cmd_peopleinfo_req && !question) {
+            question = request.TcpIndex;
+            return meanwhile();
+        }
+        if (protocol == cmd_peopleendtrain_req || protocol == cmd_peoplestarttrainpre_req) {
+            clinic.reply(cmd_peopleinfo_suc, *question, patient);
+            patient.trainstatus = protocol == cmd_peoplestarttrainpre_req;
+            if (patient.trainstatus)
+                clinic.reply(cmd_peoplestarttrainpre_over, request.TcpIndex, started());
+            else
+                clinic.reply(cmd_peopleendtrain_suc, request.TcpIndex, Model_cmd_peopleendtrain_suc());
+        }
+        answer(request);
+    };
+
+    WorkOperator over;
+    over.set(5, 0, 1);
+    workOperators().load({over});
+    meanwhile = [] {
+        auto end = NewRequest<REQ_cmd_peopleendtrain_req>(5, QString(), 0);
+        end->SetSign(end->TcpIndex, NetConfig::SEND_TO_SERVER_SIGN);
+        end->Send();
+    };
+    change(u"realname=李明"_s)->Send();
+    EXPECT_EQ(record(), u"李明 男 60 0 0"_s);
+
+    InnerNetBridge::Instance().Regist(cmd_peoplestarttrainpre_over,
+                                      {static_cast<FormChanges*>(this), &FormChanges::onStarted});
+    devices().AddBluetoothConnectedData(std::make_shared<ConnectedDeviceData>(u"A"_s, u"A"_s, QString()));
+    devices().UpdateConnectedDeviceDataPid(u"A"_s, 5);
+    question.reset();
+    meanwhile = [&] { server.startRun(NewRequest<REQ_cmd_peoplestarttrainpre_req>(5, u"A"_s)); };
+    change(u"realname=李"_s)->Send();
+    EXPECT_EQ(record(), u"李 男 60 1 0"_s);
 }
 
 // Statements of the server

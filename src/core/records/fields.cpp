@@ -34,3 +34,9 @@ quint32 fieldNumber(const Record& record, QAnyStringView name) {
 void setFieldNumber(Record& record, QAnyStringView name, quint32 number) {
     *static_cast<quint32*>(fieldOf(record, name, true).in(record)) = number;
 }
+
+void copyFields(const Record& from, Record& to) {
+    for (const Field& field : from.recordType().fields())
+        if (field.type.isPlain() && to.recordType().field(QString::fromLatin1(field.name)))
+            setFieldText(to, field.name, fieldText(from, field.name));
+}

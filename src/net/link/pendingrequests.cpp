@@ -96,10 +96,23 @@ void PendingRequests::putFirst(const std::shared_ptr<TcpRequest>& request, int r
     if (find(key) != m_pending.end()) return;
     m_pending.insert(m_pending.begin(), {key, request, {}});
     mReqCacheRepeatSendTimesDict.insert(key, repeats);
+    noteUnanswered(request, true);
 }
 
 int PendingRequests::repeatsOf(const TcpRequest& request) const {
     return mReqCacheRepeatSendTimesDict.value(keyOf(request));
+}
+
+void PendingRequests::stopTime(const TcpRequest& request) {
+    if (auto pending = find(keyOf(request)); pending != m_pending.end()) pending->since.reset();
+}
+
+void PendingRequests::abandon(const std::shared_ptr<TcpRequest>& request) {
+    auto& server = ClientServerProxy::Current();
+    RemoveReqDelayTm(request->GetProtocol(), request->TcpIndex, 0);
+    server.giveUp(*request);
+    if (!server.isAnsweredHere(*request))
+        answered(request->GetProtocol(), {.Index = request->TcpIndex, .model = nullptr});
 }
 
 void PendingRequests::forget(int protocol) {
@@ -149,11 +162,8 @@ void PendingRequests::DealCacheRequest() {
         if (repeats <= mostRepeats) {
             again.push_back(request);
         } else {
-            RemoveReqDelayTm(request->GetProtocol(), request->TcpIndex, 0);
             Logger::LogError(format(u"tcpProtocol:{0},已经重发过3次了，不重发了", request->GetProtocol()));
-            server.giveUp(*request);
-            if (!server.isAnsweredHere(*request))
-                answered(request->GetProtocol(), {.Index = request->TcpIndex, .model = nullptr});
+            abandon(request);
         }
     }
     SocketHelper::Instance().sendFirst(again);

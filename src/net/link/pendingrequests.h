@@ -17,6 +17,8 @@ public:
     // A request that was kept goes out with the next login, before those that wait. It may be one of them.
     void putFirst(const std::shared_ptr<TcpRequest>& request, int repeats);
     int repeatsOf(const TcpRequest& request) const;
+    void stopTime(const TcpRequest& request);  // it only goes out later, and is added again then
+    void abandon(const std::shared_ptr<TcpRequest>& request);  // the operator is told
     void forget(int protocol);
     void notePage(const Resp& reply);  // a long list takes its time, and so does what was asked behind it
 
