@@ -121,6 +121,31 @@ TEST_F(PatientFile, ChangesOneFieldAndTakesAllManualEntries) {
         "31Δ;-32Δ;33Δ;34Δ;35Δ;36Δ;4;38;39;40;41;42;11");
 }
 
+TEST_F(PatientFile, StaysWhenALateAnswerIsAboutThePatientBefore) {
+    wang.logsIn();
+    does(u"wait {2}MessageChangeBt");
+    clinic.stop();
+    does(u"press {2}MessageChangeBt\npress {3}UserAddBt\ntype {0}NameGo/Input 阿依努尔");
+    clinic.start();
+    wang.does(u"frames 60\ngone TopCanvas/NetWarnPanel\nframes 60"_s);
+    does(u"expect {1}TitleImg/title 添加用户\nexpect {0}NameGo/Input 阿依努尔");
+}
+
+// The server answers after some seconds.
+TEST_F(PatientFile, ShowsThatItIsSavedAndLosesNothing) {
+    wang.logsIn();
+    does(u"press {2}MessageChangeBt\ntype {0}PhoneGo/Input 13900004321");
+    clinic.stop();
+    clinic.start({u"--delay"_s, u"3000"_s});
+    wang.does(u"frames 60\ngone TopCanvas/NetWarnPanel\nframes 60"_s);
+    does(u"press {1}SureBt\nwait {1}Saving\nframes 60");
+    pictures("saving");
+    does(u"press {1}TitleImg/BackBt");
+    wang.does(format(u"wait {0}ContentText 20", dialog));
+    confirms(u"用户信息修改成功（李明轩）");
+    does(u"expect {2}PhoneTx 139****4321");
+}
+
 TEST_F(PatientFile, OfAnotherClinicIsBoundWithItsCode) {
     clinic.change("UPDATE kd_peoplerelation SET ho_id = 99 WHERE peopleid = 1");
     const QString phone = clinic.ask(u"SELECT telphone FROM kd_people WHERE peopleid = 1"_s);

@@ -125,6 +125,20 @@ TEST_F(Colleagues, AFormSavesOnlyWhatWasChangedInIt) {
     EXPECT_EQ(stored("hospitalcode, trainstatuspro"), u"MZ2 0"_s);
 }
 
+// Hours later, when the tablet has been started anew.
+TEST_F(Colleagues, AFormThatWaitedForTheServerUndoesNothingThatCameMeanwhile) {
+    edits(wang, u"HospitalGo/Input MZ1");
+    clinic.stop();
+    wang.does(format(
+        u"press {0}SureBt\nframes 60\nshot waiting.png\npress {0}TitleImg/BackBt\ngone {0}ScrollView", form));
+    wang.leaves();
+    clinic.start();
+    clinic.change("UPDATE kd_people SET pupillarydispro = 71, trainstatuspro = 1 WHERE peopleid = 1");
+    wang.logsIn();
+    wang.waitsUntil(u"the form's change"_s, [&] { return stored("hospitalcode") == u"MZ1"; });
+    EXPECT_EQ(stored("pupillarydispro, trainstatuspro"), u"71 1"_s);
+}
+
 TEST_F(Colleagues, APlanKeepsNewerValuesAndBringsNoItemBack) {
     auto plan = [&] {
         return clinic.ask(

@@ -3,7 +3,7 @@
 #include "core/overlays/dialogs.h"
 #include "core/ui/pagedlist.h"
 #include "core/ui/panellogic.h"
-#include "net/innernetbridge.h"
+#include "net/ask.h"
 #include "patients/usermanager.h"
 
 namespace {
@@ -23,6 +23,7 @@ public:
     void OnShow() override {
         mFilter.clear();
         Bindnput.setText({});
+        BindImg.setProperty("searches", false);
         showRows(false);
         m_list.open();
     }
@@ -30,15 +31,9 @@ public:
     void OnFindBtClick() {
         if (Bindnput.text().trimmed().isEmpty()) return CommonTools::tell(u"搜索内容不能为空！！"_s);
         mFilter = Bindnput.text();
-        m_list.restart();
-    }
-
-    void RefreshList(const Model_cmd_peoplelist_over& page) {
-        if (mFilter.isEmpty()) return;  // the answer to another screen
-        if (page.totalnum != 0 && !page.itemList.isEmpty()) UserManager::AddPlayer(page);
-        showRows(page.totalnum != 0);
-        m_list.show(page.totalnum, page.itemList, SetPlayerGo);
-        choose(page.itemList.value(0).peopleid);
+        BindImg.setProperty("searches", true);
+        showRows(false);
+        m_list.open();
     }
 
     void OnBindBt() {
@@ -63,8 +58,18 @@ private:
         row.telephone.setText(item.telphone);
     }
 
-    void OnPageClick(int page) {
-        if (!mFilter.isEmpty()) SendRequest<REQ_cmd_peoplelist_req>(mFilter, page, PAGE_ROW);
+    Routine showPage(int page) {
+        if (mFilter.isEmpty()) co_return;
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peoplelist_req>(mFilter, page, PAGE_ROW));
+        Resp reply = co_await answer;
+        if (auto* found = reply.as<Model_cmd_peoplelist_over>()) RefreshList(*found);
+    }
+
+    void RefreshList(const Model_cmd_peoplelist_over& page) {
+        if (page.totalnum != 0 && !page.itemList.isEmpty()) UserManager::AddPlayer(page);
+        showRows(page.totalnum != 0);
+        m_list.show(page.totalnum, page.itemList, SetPlayerGo);
+        choose(page.itemList.value(0).peopleid);
     }
 
     void showRows(bool areShown) {
@@ -95,6 +100,7 @@ private:
 
     QString mFilter;  // of the last search; empty before the first one
 
+    Child<> BindImg{this, "BindImg"};
     Child<InputField> Bindnput{this, "BindImg/Bindnput"};
     Child<> mHead{this, "BindImg/HeadImg"};
     Child<> UserContent{this, "BindImg/UserContent"};
@@ -107,7 +113,7 @@ private:
          .rowsAPage = PAGE_ROW,
          .pager = {21, 320},
          .takesTypedPages = false},
-        [this](int page) { OnPageClick(page); },
+        [this](int page) { m_list.load(showPage(page)); },
         [this](FoundRow& row) { row.Tg.onToggle([this, &row](bool) { choose(row.pid); }); }};
 };
 
@@ -120,7 +126,6 @@ const Screen BindScreen = {
     .open = PanelEvents::PANEL_CONTROLBIND_OPEN,
     .close = PanelEvents::PANEL_CONTROLBIND_CLOSE,
     .takes = takesOrBlank<BindViewParam>,
-    .hears = {hears(cmd_peoplelist_over, &MBindView::RefreshList)},
     .buttons = {press("BindImg/Bindnput/FindBt", &MBindView::OnFindBtClick),
                 press("BindImg/BindBt", &MBindView::OnBindBt), press("BindImg/CloseBt", &BasePanel::Close)},
     .newView = newView<MBindView>,

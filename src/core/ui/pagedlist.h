@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "core/ui/pageset.h"
+#include "platform/routine.h"
 
 // A list of rows that the server gives page by page, with its pager.
 
@@ -48,6 +49,12 @@ public:
     void restart() { ask(1); }       // from the first page on
     void refresh() { ask(m_page); }  // the page on screen again
 
+    // What asks for a page and shows it. It ends when another page is asked for, and with the view.
+    void load(Routine page) {
+        if (m_loading) m_loading->stop();
+        m_loading = start(m_view->whileShown, std::move(page));
+    }
+
 protected:
     void open();
     // False: the page has gone, and the last one that there is has been asked for.
@@ -61,6 +68,7 @@ private:
     void showPager();
 
     Request m_request;
+    std::shared_ptr<Run> m_loading;
     PageSetView m_pager;
     int m_page = 1;
     int m_pages = 0;
@@ -75,7 +83,8 @@ private:
 //         Text count = child<Text>("chargeNumTx");
 //     };
 //
-//     PagedList<TopUpRow> m_list{this, {.row = "ContentCell", .rows = "grid"}, [this](int page) { ... }};
+//     PagedList<TopUpRow> m_list{this, {.row = "ContentCell", .rows = "grid"},
+//                                [this](int page) { m_list.load(showPage(page)); }};
 //
 //     m_list.open();  // in OnShow: asks for page 1
 //     m_list.show(reply.totalnum, reply.itemList, [](TopUpRow& row, const auto& item) { ... });

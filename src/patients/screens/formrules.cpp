@@ -31,3 +31,9 @@ QString lensPower(const QString& typed) {
     return format(u"{0}{1}.{2}{3}", match.captured(1) == u"-"_s ? "-" : "+", hundredths / 100,
                   hundredths / 10 % 10, hundredths % 10);
 }
+
+void EndInputDecimal(const InputField& input) {
+    bool isNumber = false;
+    double number = input.text().toDouble(&isNumber);
+    input.setText(isNumber && qIsFinite(number) ? QString::number(number, 'f', 2) : QString());
+}

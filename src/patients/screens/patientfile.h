@@ -1,7 +1,9 @@
 #pragma once
 
 #include "core/events.h"
-#include "core/overlays/dialogs.h"
+#include "core/ui/screen.h"
+#include "platform/intent.h"
+#include "platform/routine.h"
 
 // The screens of a patient's file.
 extern const Screen UserAddParameScreen;                         // the form
@@ -17,12 +19,16 @@ struct UserSearchViewMod {
     QString name;
 };
 
-// The commands follow also when another dialog takes its place, as the end of a training may.
-inline void tellSuccess(const QString& text, const QList<QLatin1StringView>& commands) {
-    auto follow = [commands] {
-        for (QLatin1StringView command : commands) sendCommand(command);
-    };
-    auto dialog = TipPanelParam::Get();
-    dialog->Init(u"提示"_s, text, u"确认"_s, follow).OnLeave = follow;
-    sendCommand(PanelEvents::PANEL_TIP_OPEN, dialog);
-}
+// Looks for him, and opens one of the two screens.
+Routine searchPatient(QString phone, QString name);
+
+// What comes of a press that the server has answered, and the commands that follow once it is read.
+struct Told {
+    QString text;
+    QList<QLatin1StringView> closes = {};  // the screens that it was pressed in
+    QList<QLatin1StringView> refreshes = {};
+    QString title = u"提示"_s;
+};
+
+// When the operator has gone on meanwhile, the text names the patient, and nothing closes.
+Routine tell(Told told, Intent press, QString patient);

@@ -6,12 +6,15 @@
 #include "core/ui/pagedlist.h"
 #include "core/ui/panellogic.h"
 #include "device/devicedatamanager.h"
+#include "net/ask.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
 #include "net/messages/trainings.h"
+#include "patients/newestrecord.h"
 #include "patients/screenparams.h"
 #include "patients/screens/patientrules.h"
 #include "patients/usermanager.h"
+#include "platform/intent.h"
 
 namespace {
 
@@ -39,13 +42,12 @@ public:
 
     void OnShow() override {
         mLogic->SetIsNeedUpdate(true);
-        m_pending = {};
         m_list.open();
     }
 
-    // What a patient does changes by itself, too: a rest ends, a device reports.
+    // A patient changes by himself, too: a rest ends, a device reports.
     bool Update() override {
-        if (mIsOpen && Frames::instance().number() % 30 == 0) m_list.each(showTraining);
+        if (mIsOpen && Frames::instance().number() % 30 == 0) m_list.each(showState);
         return true;
     }
 
@@ -58,19 +60,15 @@ public:
         m_list.each([](PatientRow& row) { showPatient(row, row.player); });
     }
 
-    void OnPeopelListOver(const Model_cmd_peoplelist_over& page) {
-        UserManager::AddPlayer(page);
-        m_list.show(UserManager::PlayerCount, UserManager::ShowPlayerList, showPatient);
-    }
-
-    void OnPeopelInfoSuc(const EventArguments& arguments) { answer(arguments, cmd_peopleinfo_suc); }
-    void OnPeopleTrainInfoOver(const EventArguments& arguments) {
-        answer(arguments, cmd_peopletraininfo_over);
-    }
-
 private:
-    void request(int page) {
-        SendRequest<REQ_cmd_peoplelist_req>(m_filter.text(), page, GameConst::PLAYER_PAGE_ROW);
+    Routine showPage(int page) {
+        Answer<Resp> answer =
+            ask(NewRequest<REQ_cmd_peoplelist_req>(m_filter.text(), page, GameConst::PLAYER_PAGE_ROW));
+        Resp reply = co_await answer;
+        auto* patients = reply.as<Model_cmd_peoplelist_over>();
+        if (!patients) co_return;
+        UserManager::AddPlayer(*patients);
+        m_list.show(UserManager::PlayerCount, UserManager::ShowPlayerList, showPatient);
     }
 
     void prepare(PatientRow& row) {
@@ -87,15 +85,16 @@ private:
     static void showPatient(PatientRow& row, PlayerUnit* p) {
         row.player = p;
         quint32 done = p->Comtimees();
-        row.txName.setText(p->Name);
-        row.txPhone.setText(Tool::MaskPhoneNumber(p->Telphone));
         row.txTrainCount.setText(format(u"{0}/{1}", done, p->TraiNnum));
         Logger::Log(format(u"SetPlayerGo p:{0},{1},{2}/{3}", p->Pid, p->Name, done, p->TraiNnum));
         Logger::Log(format(u"p.IsTraining():{0},p.SvrCheckState:{1}", p->IsTraining(), p->SvrCheckState()));
-        showTraining(row);
+        showState(row);
     }
 
-    static void showTraining(PatientRow& row) {
+    static void showState(PatientRow& row) {
+        const Model_cmd_peopleinfo_suc patient = newestRecord(*row.player);
+        row.txName.setText(patient.realname);
+        row.txPhone.setText(Tool::MaskPhoneNumber(patient.telphone));
         auto [text, isLit] = trainButton(*row.player, deviceOf(*row.player));
         row.btTrain.setDimmed(!isLit);
         row.txTrain.setText(text);
@@ -129,9 +128,9 @@ private:
         switch (step) {
             case None: break;
             case Edit:
+            case ShowPlan:
             case Train:
-            case Check: return ask(step, p.Pid, cmd_peopleinfo_suc);
-            case ShowPlan: return ask(step, p.Pid, cmd_peopletraininfo_over);
+            case Check: start(whileShown, takeWhenKnown(step, p.Pid)); break;
             case ShowProgress: return open(PanelEvents::PANEL_IMPROVELIST_OPEN, p);
             case ShowRecords: return sendCommand(PanelEvents::PANEL_USERRECORD_OPEN, RecordeViewMod{&p});
             case TopUp: return open(PanelEvents::PANEL_RECHARGENUM_OPEN, p);
@@ -148,46 +147,39 @@ private:
         sendCommand(screen, UserManager::PlayerDic.value(p.Pid));
     }
 
-    void ask(PatientStep step, quint32 pid, NetProtocols reply) {
-        m_pending = {step, pid, reply};
-        if (reply == cmd_peopleinfo_suc)
-            SendRequest<REQ_cmd_peopleinfo_req>(pid);
-        else
-            SendRequest<REQ_cmd_peopletraininfo_req>(pid);
-    }
-
-    // The record of a patient is up to date, whoever asked for that.
-    void answer(const EventArguments& arguments, NetProtocols reply) {
+    // The server first tells how the patient is, and a plan that isn't there yet.
+    Routine takeWhenKnown(PatientStep step, quint32 pid) {
         using enum PatientStep;
-        quint32 pid = *arguments.param.as<const UIntValue>();
-        bool isAwaited = m_pending.pid == pid && m_pending.reply == reply;
-        PatientStep step = isAwaited ? std::exchange(m_pending, {}).step : None;
-        PlayerUnit* p = UserManager::GetPlayerUnit(pid);
-        if (!p) return CommonTools::tell(u"数据异常"_s);
-
-        if (reply == cmd_peopleinfo_suc)
+        const Intent intent;
+        bool isKnown = step == ShowPlan;
+        if (!isKnown) isKnown = co_await hears(NewRequest<REQ_cmd_peopleinfo_req>(pid), intent);
+        if (!isKnown) co_return;
+        PlayerUnit& p = *UserManager::GetPlayerUnit(pid);
+        if (step != ShowPlan)
             Logger::Log(format(u"OnPeopelInfoSuc IsChangeInfoClick:{0},IsTrainClick:{1},IsCheckClick:{2}",
                                step == Edit, step == Train, step == Check));
         if (step == Edit)
-            sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod{UserParamViewMod::Edit, p});
-        else if (step == ShowPlan)
-            open(PanelEvents::PANEL_USERCHANGEPROJECT_OPEN, *p);
-        else if (step != None && !p->TrainPlan.exists)
-            ask(step, pid, cmd_peopletraininfo_over);
-        else if (step == Check) {
-            Logger::Log(u"OnPeopelInfoSuc if (view.IsCheckClick)"_s);
-            sendOn(Errand::Examination, checkAnswer(*p), *p);
-        } else if (step == Train)
-            sendOn(Errand::Training,
-                   reply == cmd_peopleinfo_suc ? trainAnswer(*p, deviceOf(*p)) : trainPlanAnswer(*p), *p);
+            co_return sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN,
+                                  UserParamViewMod{UserParamViewMod::Edit, &p});
+
+        const bool hadPlan = step != ShowPlan && p.TrainPlan.exists;
+        if (!hadPlan) isKnown = co_await hears(NewRequest<REQ_cmd_peopletraininfo_req>(pid), intent);
+        if (!isKnown) co_return;
+        if (step == ShowPlan) co_return open(PanelEvents::PANEL_USERCHANGEPROJECT_OPEN, p);
+        if (step == Train)
+            co_return sendOn(Errand::Training, hadPlan ? trainAnswer(p, deviceOf(p)) : trainPlanAnswer(p), p);
+        Logger::Log(u"OnPeopelInfoSuc if (view.IsCheckClick)"_s);
+        sendOn(Errand::Examination, checkAnswer(p), p);
     }
 
-    // What the operator wants with a patient, and the reply that it waits for.
-    struct {
-        PatientStep step = PatientStep::None;
-        quint32 pid = 0;
-        NetProtocols reply = {};
-    } m_pending;
+    // False: there is no answer, or the operator has gone on meanwhile.
+    static Task<bool> hears(std::shared_ptr<TcpRequest> question, Intent intent) {
+        Answer<Resp> answer = ask(question);
+        Resp reply = co_await answer;
+        if (!intent.holds()) co_return false;
+        if (!reply.model) CommonTools::tell(u"数据异常"_s);
+        co_return reply.model != nullptr;
+    }
 
     Child<InputField> m_filter{this, "WhiteBgImg/FindGo/Input"};
     PagedList<PatientRow> m_list{this,
@@ -195,7 +187,7 @@ private:
                                   .rows = "WhiteBgImg/ToolContent",
                                   .noFind = "WhiteBgImg/NoFind",
                                   .pager = {0, 135}},
-                                 [this](int page) { request(page); },
+                                 [this](int page) { m_list.load(showPage(page)); },
                                  [this](PatientRow& row) { prepare(row); }};
 };
 
@@ -209,10 +201,7 @@ const Screen UserMainScreen = {
     .open = PanelEvents::PANEL_USERMAIN_OPEN,
     .close = PanelEvents::PANEL_USERMAIN_CLOSE,
     .hears = {hears(PanelEvents::PANEL_USERMAIN_REFRESH, &UserMainView::OnRefresh),
-              hears(PanelEvents::EVENT_GET_PEOPLE_INFO, &UserMainView::OnPeopelInfoSuc),
-              hears(PanelEvents::EVENT_TRAININFO_REFRESH, &UserMainView::OnPeopleTrainInfoOver),
-              hears(cmd_peoplerecharge_suc, &UserMainView::OnToppedUp),
-              hears(cmd_peoplelist_over, &UserMainView::OnPeopelListOver)},
+              hears(cmd_peoplerecharge_suc, &UserMainView::OnToppedUp)},
     .buttons = {press("WhiteBgImg/FindGo/Input/FindBt", &UserMainView::OnFind),
                 press("WhiteBgImg/RefreshBtn", &UserMainView::OnFind),
                 press("WhiteBgImg/UserAddBt", &UserMainView::OnAdd)},

@@ -1,11 +1,12 @@
 // Top-ups of the trainings that a patient has left.
 
 #include "core/gametool.h"
+#include "core/overlays/dialogs.h"
 #include "core/ui/pagedlist.h"
-#include "net/awaited.h"
-#include "net/innernetbridge.h"
+#include "net/ask.h"
+#include "patients/playerunit.h"
 #include "patients/screens/patientfile.h"
-#include "patients/usermanager.h"
+#include "platform/frames.h"
 
 namespace {
 
@@ -14,42 +15,57 @@ public:
     using BasePanel::BasePanel;
 
     void OnShow() override {
-        m_awaited.clear();
-        ConfrimBt.setDimmed(false);
         mTxMsg.setText(format(u"您即将为{0}用户增加训练次数", params<PlayerUnit>()->Name));
         mAddNumInput.setText({});
         mAddNumInput.takeFocus();
+        start(whileShown, followTopUp());
     }
 
     void OnConfirm() {
-        if (m_awaited.any()) return;
+        if (isOnItsWay()) return;
         bool isNumber = false;
         quint32 count = mAddNumInput.text().toUInt(&isNumber);
         if (!isNumber) return CommonTools::tell(u"请正确输入增加次数"_s);
         if (count == 0) return CommonTools::tell(u"增加训练的次数需大于0"_s);
-        ConfrimBt.setDimmed(true);
-        m_awaited.send(NewRequest<REQ_cmd_peoplerecharge_req>(params<PlayerUnit>()->Pid, count));
-    }
-
-    void OnToppedUp(const Resp& reply) {
-        if (reply.Code & Error::SendAgain) return;
-        bool isAnswer = m_awaited.isAnswer(reply);
-        ConfrimBt.setDimmed(m_awaited.any());
-        auto* model = reply.as<Model_cmd_peoplerecharge_suc>();
-        if (!isAnswer || !reply.isAccepted() || !model || model->peopleid != params<PlayerUnit>()->Pid)
-            return;
-
-        mAddNumInput.setText({});
-        tellSuccess(u"添加训练次数成功！"_s,
-                    {PanelEvents::PANEL_RECHARGENUM_CLOSE, PanelEvents::PANEL_RECHARGERECORD_REFRESH,
-                     PanelEvents::PANEL_USERMAIN_REFRESH});
+        start(*this, topUp(params<PlayerUnit>()->Pid, count, params<PlayerUnit>()->Name));
     }
 
 private:
-    Awaited m_awaited;
+    bool isOnItsWay() const {
+        return newestChange<REQ_cmd_peoplerecharge_req>([pid = params<PlayerUnit>()->Pid](auto& topUp) {
+                   return topUp.peopleid == pid;
+               }) != nullptr;
+    }
+
+    // Also one that was sent before the popup was opened, or before the tablet was restarted.
+    Routine followTopUp() {
+        constexpr double moment = 0.4;  // seconds for which nothing need be said
+        for (double rested = 0;;) {
+            double now = Frames::instance().time();
+            if (!isOnItsWay()) rested = now;
+            bool waits = now > rested + moment;
+            ConfrimBt.setDimmed(waits);
+            m_caption.setText(waits ? u"充值中…"_s : u"确认"_s);
+            co_await nextFrame();
+        }
+    }
+
+    Routine topUp(quint32 pid, quint32 count, QString name) {
+        const Intent intent;
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peoplerecharge_req>(pid, count));
+        Resp reply = co_await answer;
+        if (reply.model)
+            start(*this, tell({.text = u"添加训练次数成功！"_s,
+                               .closes = {PanelEvents::PANEL_RECHARGENUM_CLOSE},
+                               .refreshes = {PanelEvents::PANEL_RECHARGERECORD_REFRESH,
+                                             PanelEvents::PANEL_USERMAIN_REFRESH}},
+                              intent, name));
+    }
+
     Child<Text> mTxMsg{this, "Bg/numTx"};
     Child<InputField> mAddNumInput{this, "Bg/AddNumInput"};
     Child<Button> ConfrimBt{this, "Bg/ConfrimBt"};
+    Child<Text> m_caption{this, "Bg/ConfrimBt"};
 };
 
 struct ChargeRecordGo : ListRow {
@@ -65,26 +81,22 @@ public:
     void OnShow() override { m_list.open(); }
     void OnRefresh() { m_list.refresh(); }
 
-    void OnPage(const Resp& reply) {
-        auto* page = reply.as<Model_cmd_peoplerechargelist_over>();
-        if (!m_awaited.isAnswer(reply) || !page) return;
-        m_list.show(page->totalnum, page->itemList, [](ChargeRecordGo& row, const auto& item) {
+private:
+    Routine showPage(int page) {
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peoplerechargelist_req>(params<PlayerUnit>()->Pid, page,
+                                                                             GameConst::PLAYER_PAGE_ROW));
+        Resp reply = co_await answer;
+        auto* topUps = reply.as<Model_cmd_peoplerechargelist_over>();
+        if (!topUps) co_return;
+        m_list.show(topUps->totalnum, topUps->itemList, [](ChargeRecordGo& row, const auto& item) {
             row.chargeNumTx.setText(QString::number(item.paynum));
             row.TrainTimeTx.setText(Tool::GetDateStr(item.createtime, u"yyyy年MM月dd日 HH:mm:ss"_s));
         });
     }
 
-private:
-    void request(int page) {
-        m_awaited.clear();
-        m_awaited.send(NewRequest<REQ_cmd_peoplerechargelist_req>(params<PlayerUnit>()->Pid, page,
-                                                                  GameConst::PLAYER_PAGE_ROW));
-    }
-
-    Awaited m_awaited;
     PagedList<ChargeRecordGo> m_list{
         this, {.row = "ContentCell", .rows = "grid", .noFind = "NoFind", .pager = {0, 60}}, [this](int page) {
-            request(page);
+            m_list.load(showPage(page));
         }};
 };
 
@@ -99,7 +111,6 @@ const Screen RechargeNumScreen = {
     .close = PanelEvents::PANEL_RECHARGENUM_CLOSE,
     .onTop = true,
     .takes = takes<PlayerUnit>,
-    .hears = {hears(cmd_peoplerecharge_suc, &RechargeNumView::OnToppedUp)},
     .buttons = {press("Bg/ConfrimBt", &RechargeNumView::OnConfirm), press("Bg/CloseBt", &BasePanel::Close)},
     .newView = newView<RechargeNumView>,
 };
@@ -113,7 +124,6 @@ const Screen RechargeRecordScreen = {
     .close = PanelEvents::PANEL_RECHARGERECORD_CLOSE,
     .closeDestroys = true,
     .takes = takes<PlayerUnit>,
-    .hears = {hears(PanelEvents::PANEL_RECHARGERECORD_REFRESH, &RechargeRecordView::OnRefresh),
-              hears(cmd_peoplerechargelist_over, &RechargeRecordView::OnPage)},
+    .hears = {hears(PanelEvents::PANEL_RECHARGERECORD_REFRESH, &RechargeRecordView::OnRefresh)},
     .newView = newView<RechargeRecordView>,
 };

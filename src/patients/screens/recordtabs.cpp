@@ -1,10 +1,12 @@
 // The frame around a patient's records. Each of its tabs is a screen of its own.
 
 #include "core/ui/panel.h"
+#include "net/ask.h"
 #include "net/link/clientserverproxy.h"
+#include "patients/playerunit.h"
 #include "patients/screenparams.h"
 #include "patients/screens/patientfile.h"
-#include "patients/usermanager.h"
+#include "platform/intent.h"
 
 namespace {
 
@@ -25,7 +27,7 @@ public:
     void Init() override {
         for (int tab = 0; tab < tabCount; ++tab)
             mToggles[tab].onToggle([this, tab](bool) {
-                m_awaitsPatient = false;
+                whileShown.endLife();
                 turnTo(tab);
             });
     }
@@ -37,15 +39,10 @@ public:
         // So that the records are complete
         ClientServerProxy::Current().SendCacheDelayUSendReq(mPlayer->Pid);
 
-        // The trainings are shown with what the server knows of the patient now.
         int tab = std::clamp(mod.PageIdx, 0, tabCount - 1);
-        m_awaitsPatient = tab == RecordeViewMod::TrainPage;
-        if (m_awaitsPatient) SendRequest<REQ_cmd_peopleinfo_req>(mPlayer->Pid);
-        if (tab != mCurPidx || !m_awaitsPatient) turnTo(tab);
-    }
-
-    void OnPatient(quint32 pid) {
-        if (pid == mPlayer->Pid && std::exchange(m_awaitsPatient, false)) turnTo(RecordeViewMod::TrainPage);
+        bool showsTrainings = tab == RecordeViewMod::TrainPage, isOpen = tab != mCurPidx || !showsTrainings;
+        if (isOpen) turnTo(tab);
+        if (showsTrainings) start(whileShown, showTrainings(isOpen));
     }
 
     void OnBack() {
@@ -54,6 +51,14 @@ public:
     }
 
 private:
+    // With what the server knows of the patient now, unless another tab is chosen before it tells.
+    Routine showTrainings(bool areOpen) {
+        const Intent intent;
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(mPlayer->Pid));
+        Resp reply = co_await answer;
+        if (reply.model && (intent.holds() || !areOpen)) turnTo(RecordeViewMod::TrainPage);
+    }
+
     void turnTo(int tab) {
         if (tab != mCurPidx) sendCommand(tabs[mCurPidx].close);
         mCurPidx = tab;
@@ -63,7 +68,6 @@ private:
 
     PlayerUnit* mPlayer = nullptr;
     int mCurPidx = RecordeViewMod::TrainPage;
-    bool m_awaitsPatient = false;
     Child<Text> m_playerText{this, "TitleImg/PlayerText"};
     Children<Toggle, tabCount> mToggles{this, "toggleGroup/toggle{0}"};
 };
@@ -83,7 +87,6 @@ const Screen RecordeScreen = {
     .open = PanelEvents::PANEL_USERRECORD_OPEN,
     .close = PanelEvents::PANEL_USERRECORD_CLOSE,
     .takes = withPatient,
-    .hears = {hears(PanelEvents::EVENT_GET_PEOPLE_INFO, &RecordeView::OnPatient)},
     .buttons = {press("TitleImg/BackBt", &RecordeView::OnBack)},
     .newView = newView<RecordeView>,
 };

@@ -1,14 +1,24 @@
 // A patient whom the server knows already is bound with a code that goes to their phone. The form stays open
-// below these panels, and hears the answers to the search.
+// below these panels.
 
 #include "console/phonecode.h"
+#include "core/overlays/dialogs.h"
 #include "core/ui/panel.h"
-#include "net/awaited.h"
-#include "net/innernetbridge.h"
+#include "core/ui/saving.h"
+#include "net/ask.h"
 #include "net/messages/patients.h"
 #include "patients/screens/patientfile.h"
 
 namespace {
+
+void openResult(const Resp& reply, const Intent& press) {
+    if (!press.holds()) return;
+    if (auto* found = reply.as<Model_cmd_peoplesome_suc>())
+        sendCommand(PanelEvents::PANEL_USERSEARCHING_OPEN,
+                    UserSearchViewMod{found->pid, found->codeId, found->phone, found->name});
+    else if (reply.is(cmd_peoplesome_err))
+        sendCommand(PanelEvents::PANEL_USERNOSEARCHING_OPEN);
+}
 
 class SearchResultView : public BasePanel {
 public:
@@ -31,7 +41,6 @@ public:
 
     void OnShow() override {
         const QString& phone = found().phone;
-        m_awaited.clear();
         m_code.endCountdown();
         m_code.sentTo(phone);
         phoneChangeTx.setMarkup(
@@ -42,30 +51,44 @@ public:
     }
 
     void OnSendAgain() {
-        if (m_code.ask(found().phone)) SendRequest<REQ_cmd_peoplesome_req>(found().phone, found().name);
+        if (m_code.ask(found().phone)) start(whileShown, renewCode());
     }
 
     void OnConfirm() {
         if (m_code.accepts(found().phone, mCodeIpt.text()))
-            return m_awaited.send(
-                NewRequest<REQ_cmd_peoplesomebind_req>(found().pid, mCodeIpt.text(), found().codeId));
+            return void(
+                start(whileShown, coverWhile(m_saving, start(*this, bind(found(), mCodeIpt.text())))));
         CommonTools::tell(u"验证码错误"_s);
         clearCode();
     }
 
-    void OnBound(const Resp& reply) {
-        if (!m_awaited.isAnswer(reply)) return;
-        tellSuccess(u"验证码正确，用户添加绑定成功"_s,
-                    {PanelEvents::PANEL_USERSEARCHING_CLOSE, PanelEvents::PANEL_USERADDPARAME_CLOSE,
-                     PanelEvents::PANEL_USERMAIN_REFRESH});
-    }
-
-    void OnRefused(const Resp& reply) {
-        if (m_awaited.isAnswer(reply)) CommonTools::tell(u"验证码错误"_s);
-    }
-
 private:
-    const UserSearchViewMod& found() const { return *params<UserSearchViewMod>(); }
+    UserSearchViewMod& found() const { return *params<UserSearchViewMod>(); }
+
+    // The new code is the one that counts, also when it is being typed already.
+    Routine renewCode() {
+        const Intent press;
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peoplesome_req>(found().phone, found().name));
+        Resp reply = co_await answer;
+        if (auto* again = reply.as<Model_cmd_peoplesome_suc>(); again && !press.holds())
+            found().codeId = again->codeId;
+        else
+            openResult(reply, press);
+    }
+
+    Routine bind(UserSearchViewMod patient, QString code) {
+        const Intent press;
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peoplesomebind_req>(patient.pid, code, patient.codeId));
+        Resp reply = co_await answer;
+        if (reply.is(cmd_peoplesomebind_suc))
+            start(*this, tell({.text = u"验证码正确，用户添加绑定成功"_s,
+                               .closes = {PanelEvents::PANEL_USERSEARCHING_CLOSE,
+                                          PanelEvents::PANEL_USERADDPARAME_CLOSE},
+                               .refreshes = {PanelEvents::PANEL_USERMAIN_REFRESH}},
+                              press, patient.name));
+        else if (reply.is(cmd_peoplesomebind_err))
+            start(*this, tell({.text = u"验证码错误"_s}, press, patient.name));
+    }
 
     void clearCode() {
         mCodeIpt.setText({});
@@ -77,13 +100,20 @@ private:
     }
 
     PhoneCode m_code{PhoneCode::Server};
-    Awaited m_awaited;
+    Child<> m_saving{this, "Bg/Saving"};
     Child<Text> phoneChangeTx{this, "Bg/phoneChangeTx"};
     Child<InputField> mCodeIpt{this, "Bg/InputField"};
     Children<Text, PhoneCode::length> mCodeTxs{this, "Bg/codeTxs/code{0}"};
 };
 
 }  // namespace
+
+Routine searchPatient(QString phone, QString name) {
+    const Intent press;
+    Answer<Resp> answer = ask(NewRequest<REQ_cmd_peoplesome_req>(phone, name));
+    Resp reply = co_await answer;
+    openResult(reply, press);
+}
 
 const Screen UserSearchingScreen = {
     .logic = E_LogicName::UserSearchingLogic,
@@ -92,8 +122,6 @@ const Screen UserSearchingScreen = {
     .open = PanelEvents::PANEL_USERSEARCHING_OPEN,
     .close = PanelEvents::PANEL_USERSEARCHING_CLOSE,
     .takes = takes<UserSearchViewMod>,
-    .hears = {hears(cmd_peoplesomebind_suc, &UserSearchingView::OnBound),
-              hears(cmd_peoplesomebind_err, &UserSearchingView::OnRefused)},
     .buttons = {press("Bg/CloseBt", &SearchResultView::OnClose),
                 press("Bg/AgainSendBt", &UserSearchingView::OnSendAgain),
                 press("Bg/ConfirmBt", &UserSearchingView::OnConfirm)},

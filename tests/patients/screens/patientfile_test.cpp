@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/overlays/dialogs.h"
 #include "core/timer.h"
 #include "net/netlink.h"
 #include "patients/manualtests.h"
@@ -13,6 +14,8 @@
 #include "support/replies.h"
 #include "support/screens.h"
 #include "support/support.h"
+
+using namespace std::string_literals;
 
 namespace {
 
@@ -32,6 +35,17 @@ TEST(FormRules, ShowAnAcuityAsTheNextOptionAbove) {
     for (auto [stored, shown] :
          {std::pair{"0.35", "0.4"}, {"0.12", "0.12"}, {"0.02", "0.1"}, {"3.0", "2.0"}, {"手动", ""}})
         EXPECT_EQ(acuityOptions()[acuityOption(QString::fromUtf8(stored))].toStdString(), shown) << stored;
+}
+
+TEST(FormRules, LeaveANumberWithTwoDecimals) {
+    Scene::open(u"test"_s);
+    SceneObject panel = Scene::instantiate(u"UI/UserManager/RechargeNumPanel"_s);
+    auto input = panel.find<InputField>(u"Bg/AddNumInput"_s);
+    for (auto [typed, left] : {std::pair{"1.5", "1.50"}, {"-2", "-2.00"}, {" ", ""}, {"x", ""}}) {
+        input.setText(QString::fromUtf8(typed));
+        EndInputDecimal(input);
+        EXPECT_EQ(input.text().toStdString(), left) << typed;
+    }
 }
 
 TEST(ManualEntries, AreJudgedWhenTheirEditingEnds) {
@@ -93,11 +107,24 @@ struct PatientFile : testing::Test, Owner {
         field.as<InputField>().setText(text);
         raise(field, "editingFinished");
     }
-    static void save() { raise(in(UserAddParameScreen, "SureBt"), "clicked"); }
+    static void save() { press(UserAddParameScreen, "SureBt"); }
+    // By a signal of its own: it is heard also where a finger would meet what covers the button.
+    static void press(const Screen& screen, const char* button) {
+        tick();
+        raise(in(screen, button), "clicked");
+    }
+    static bool isOpen(const Screen& screen) { return UIPanelManager::IsOpen(screen.panel); }
+    static bool isCovered() { return in(UserAddParameScreen, "Saving").activeSelf(); }
+    static std::string textIn(const char* field) {
+        return form().find<InputField>(QString::fromUtf8(field)).text().toStdString();
+    }
 
     template <class Model = EmptyModel>
     void answer(int request, NetProtocols protocol, const Model& model = {}) {
         arrive(protocol, model, sent.at(request)->TcpIndex);
+    }
+    const REQ_cmd_peopleupdate_req& change(int request) {
+        return dynamic_cast<REQ_cmd_peopleupdate_req&>(*sent.at(request));
     }
 
     QList<std::shared_ptr<TcpRequest>> sent;
@@ -111,56 +138,149 @@ TEST_F(PatientFile, WhatNobodyTouchedKeepsItsStoredValue) {
 
     type(form().find(u"PhoneGo/Input"_s), u"13800001111"_s);
     save();
-    save();
     ASSERT_EQ(sent.size(), 1);
-    auto& change = dynamic_cast<REQ_cmd_peopleupdate_req&>(*sent[0]);
-    EXPECT_EQ(valuesOf(change),
+    EXPECT_EQ(valuesOf(change(0)),
               "peopleid=7 birthday=4094967296 pupillarydis=50 intervalbreaktime=90 trainstatus=2");
-    EXPECT_EQ((QStringList{change.telphone, change.sex, change.lrighteye, change.rds}),
+    EXPECT_EQ((QStringList{change(0).telphone, change(0).sex, change(0).lrighteye, change(0).rds}),
               (QStringList{u"13800001111"_s, {}, u"0.35"_s, u"1.125"_s}));
+    EXPECT_EQ(change(0).touched, QStringList{u"telphone"_s});
 }
 
 TEST_F(PatientFile, WhatIsChosenAnewCountsAndAPausedTrainingCanBeLeft) {
     edit(7);
     fillIn(form(), "NudeEyeGo/RighyEYEDp=0.4 EyeDistance/Slider=0.5 TrainCheckState/TrainStateDown=退出训练");
     save();
-    auto& change = dynamic_cast<REQ_cmd_peopleupdate_req&>(*sent.at(0));
-    EXPECT_EQ(change.lrighteye, u"0.4"_s);
-    EXPECT_EQ(change.pupillarydis, 64u);
-    EXPECT_EQ(change.trainstatus, 0u);
+    EXPECT_EQ(change(0).lrighteye, u"0.4"_s);
+    EXPECT_EQ(change(0).pupillarydis, 64u);
+    EXPECT_EQ(change(0).trainstatus, 0u);
+    EXPECT_EQ(change(0).touched, (QStringList{u"lrighteye"_s, u"pupillarydis"_s, u"trainstatus"_s}));
 }
 
-TEST_F(PatientFile, WorkThatEndsUnderTheFormIsNotBegunAnewByAnOlderList) {
-    auto isAtWork = [](quint32 state) {
-        patient(7)->SvrTrainState = state;
-        patient(7)->SetSvrCheckState(state);
-    };
-    auto savedStates = [&] {
-        type(form().find(u"NameGo/Input"_s), u"周"_s);
-        save();
-        auto& change = dynamic_cast<REQ_cmd_peopleupdate_req&>(*sent.last());
-        return std::pair(change.trainstatus, change.checkstatus);
-    };
-    isAtWork(1);
+// Another screen has asked for the patient, or changed him without an answer so far.
+TEST_F(PatientFile, AnOpenFormKeepsWhatWasTouchedAndTheRestFollowsTheNewestValues) {
     edit(7);
-    isAtWork(0);
+    type(form().find(u"NameGo/Input"_s), u"周"_s);
+    Model_cmd_peopleinfo_suc newer;
+    newer.peopleid = 7;
+    newer.realname = u"周雨"_s;
+    newer.people_number = u"MZ1"_s;
+    newer.pupillarydis = 60;
+    UserManager::AddPlayer(newer);
+    SendRequest<REQ_cmd_peoplechangejp_req>(8, 70);
+    SendRequest<REQ_cmd_peoplechangejp_req>(7, 71);
     GlobalFunction::GTimer.Tick(0.02f);
-    isAtWork(1);
-    EXPECT_EQ(form().find<Dropdown>(u"TrainCheckState/CheckStateDown"_s).options().size(), 1);
-    EXPECT_EQ(savedStates(), std::pair(0u, 0u));
-
-    edit(7);
-    GlobalFunction::GTimer.Tick(0.02f);
-    EXPECT_EQ(savedStates(), std::pair(1u, 1u));
+    EXPECT_EQ(textIn("NameGo/Input"), "周");
+    EXPECT_EQ(textIn("HospitalGo/Input"), "MZ1");
+    EXPECT_EQ(textIn("EyeDistance/Input"), "71");
+    EXPECT_EQ(form().find<Dropdown>(u"TrainCheckState/TrainStateDown"_s).options().size(), 1);
+    save();
+    EXPECT_EQ(change(2).touched, QStringList{u"realname"_s});
 }
 
-TEST_F(PatientFile, ALateAnswerDoesNotCloseAnotherPatientsForm) {
+TEST_F(PatientFile, TakesNoInputButTheWayBackWhileItIsSaved) {
     edit(7);
     type(form().find(u"NameGo/Input"_s), u"周"_s);
     save();
-    edit(8);
-    answer(0, cmd_peopleupdate_suc);
+    EXPECT_TRUE(isCovered());
+    for (const char* path : {"SureBt", "DelBt", "ScrollView/Content/NameGo/Input"}) {
+        layOut();
+        QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(in(UserAddParameScreen, path)));
+        QTest::keyClick(Scene::window(), Qt::Key_1);
+    }
+    EXPECT_EQ(textIn("NameGo/Input"), "周");
+    EXPECT_EQ(sent.size(), 1);
     EXPECT_EQ(dialog(), "");
+    tick(9, 1);
+    EXPECT_TRUE(isCovered());
+    tick(2, 1);
+    EXPECT_FALSE(isCovered());
+
+    sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod());
+    EXPECT_FALSE(in(UserAddParameScreen, "TitleImg/PlayerText").as<Text>().text().contains(u"周"_s));
+    type(form().find(u"NameGo/Input"_s), u"李"_s);
+    press(UserAddParameScreen, "ConfirmBt");
+    tick(1000, 1);
+    EXPECT_TRUE(isCovered());
+    QTest::mouseClick(Scene::window(), Qt::LeftButton, {},
+                      middleOf(in(UserAddParameScreen, "TitleImg/BackBt")));
+    EXPECT_FALSE(isOpen(UserAddParameScreen));
+    sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod());
+    EXPECT_FALSE(isCovered());
+}
+
+// What a late answer says is told with the patient's name, and the next form stays.
+TEST_F(PatientFile, EachAnswerIsToldAndClosesNoFormButItsOwn) {
+    Model_cmd_peopleupdate_err phoneTaken;
+    phoneTaken.ErrorCode = 1;
+    const struct {
+        const char* button;
+        NetProtocols reply;
+        std::string text;
+        bool closes;
+    } cases[] = {
+        {"SureBt", cmd_peopleupdate_suc, "用户信息修改成功", true},
+        {"SureBt", cmd_peopleupdate_err, "修改的电话号码已存在", false},
+        {"DelBt", cmd_peopledel_suc, "用户删除成功", true},
+        {"ConfirmBt", cmd_newpeople_suc, "添加用户成功", true},
+        {"ConfirmBt", cmd_newpeople_err, "已存在该用户，请使用检索导入数据", false},
+    };
+    for (const auto& c : cases) {
+        for (bool isLate : {false, true}) {
+            SCOPED_TRACE(c.text + (isLate ? ", late" : ""));
+            if (c.button == "ConfirmBt"s)
+                sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod());
+            else
+                edit(7);
+            type(form().find(u"NameGo/Input"_s), u"周"_s);
+            press(UserAddParameScreen, c.button);
+            if (c.button == "DelBt"s) dialog();
+            if (isLate) {
+                press(UserAddParameScreen, "TitleImg/BackBt");
+                edit(8);
+            }
+            if (c.reply == cmd_peopleupdate_err)
+                answer(sent.size() - 1, c.reply, phoneTaken);
+            else
+                answer(sent.size() - 1, c.reply);
+            std::string name = c.button == "DelBt"s ? "周雨桐" : "周";
+            EXPECT_EQ(dialog(), c.text + (isLate ? "（" + name + "）" : ""));
+            EXPECT_EQ(isOpen(UserAddParameScreen), isLate || !c.closes);
+            tick();
+            EXPECT_FALSE(isCovered());
+        }
+    }
+}
+
+// The first of them has told what became of the patient.
+TEST_F(PatientFile, TwoLateAnswersAreReadOneAfterTheOther) {
+    for (int times = 0; times < 2; ++times) {
+        sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod());
+        type(form().find(u"NameGo/Input"_s), u"周"_s);
+        press(UserAddParameScreen, "ConfirmBt");
+        press(UserAddParameScreen, "TitleImg/BackBt");
+    }
+    answer(0, cmd_newpeople_suc);
+    answer(1, cmd_newpeople_err);
+    tick();
+    EXPECT_EQ(dialog(), "添加用户成功（周）");
+    tick();
+    EXPECT_EQ(dialog(), "已存在该用户，请使用检索导入数据（周）");
+}
+
+TEST_F(PatientFile, ALateSearchDoesNotOpenOverTheNextForm) {
+    auto finds = [&](bool leaves) {
+        sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod());
+        type(form().find(u"PhoneGo/Input"_s), u"13800001111"_s);
+        press(UserAddParameScreen, "ScrollView/Content/searchingBt");
+        if (leaves) {
+            press(UserAddParameScreen, "TitleImg/BackBt");
+            sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod());
+        }
+        answer<Model_cmd_peoplesome_suc>(sent.size() - 1, cmd_peoplesome_suc);
+        return isOpen(UserSearchingScreen);
+    };
+    EXPECT_FALSE(finds(true));
+    EXPECT_TRUE(finds(false));
 }
 
 TEST_F(PatientFile, ARefusalIsNotHiddenByTheEntriesThatWentWithIt) {
@@ -171,9 +291,11 @@ TEST_F(PatientFile, ARefusalIsNotHiddenByTheEntriesThatWentWithIt) {
     save();
     Model_cmd_peopleupdate_err refusal;
     refusal.ErrorCode = 1;
-    answer(0, cmd_peopleupdate_err, refusal);
     answer(1, cmd_manualentryt_suc);
+    answer(0, cmd_peopleupdate_err, refusal);
     EXPECT_EQ(dialog(), "修改的电话号码已存在");
+    tick();
+    EXPECT_EQ(dialog(), "");
     save();
     EXPECT_EQ(sent.size(), 3) << "the entries are stored already";
 }
@@ -235,24 +357,30 @@ TEST_F(PatientFile, ACodeIsAskedForOnceAMinute) {
     EXPECT_EQ(sent.size(), 2);
 }
 
-TEST_F(PatientFile, ATopUpGoesOnceAndSucceedsOnlyForItsPatient) {
+// Also when its popup is opened anew.
+TEST_F(PatientFile, ATopUpGoesOnceUntilItIsAnswered) {
     auto topUp = [](quint32 pid, const char* count) {
         sendCommand(PanelEvents::PANEL_RECHARGENUM_OPEN, patient(pid));
         type(in(RechargeNumScreen, "Bg/AddNumInput"), QString::fromUtf8(count));
-        for (int presses = 0; presses < 2; ++presses) raise(in(RechargeNumScreen, "Bg/ConfrimBt"), "clicked");
+        press(RechargeNumScreen, "Bg/ConfrimBt");
         return dialog();
     };
+    auto caption = [] { return in(RechargeNumScreen, "Bg/ConfrimBt").as<Text>().text().toStdString(); };
+    tick(1, 1);
     EXPECT_EQ(topUp(7, "-3"), "请正确输入增加次数");
     EXPECT_EQ(topUp(7, "0"), "增加训练的次数需大于0");
+    EXPECT_EQ(caption(), "确认");
     topUp(7, "10");
+    topUp(7, "10");
+    EXPECT_EQ(caption(), "充值中…");
     topUp(8, "5");
     ASSERT_EQ(sent.size(), 2);
 
     Model_cmd_peoplerecharge_suc reply;
     reply.set(7, 12);
     answer(0, cmd_peoplerecharge_suc, reply);
-    EXPECT_EQ(dialog(), "");
-    reply.set(8, 5);
+    EXPECT_EQ(dialog(), "添加训练次数成功！（周雨桐）");
+    EXPECT_TRUE(isOpen(RechargeNumScreen));
     for (quint16 code : {quint16(Error::SendAgain), quint16(Error::NotYourPatient)}) {
         arrive(cmd_peoplerecharge_suc, reply, sent[1]->TcpIndex, code);
         EXPECT_EQ(dialog(), "");
@@ -260,21 +388,22 @@ TEST_F(PatientFile, ATopUpGoesOnceAndSucceedsOnlyForItsPatient) {
     topUp(8, "5");
     answer(2, cmd_peoplerecharge_suc, reply);
     EXPECT_EQ(dialog(), "添加训练次数成功！");
-    EXPECT_FALSE(UIPanelManager::IsOpen(RechargeNumScreen.panel));
+    EXPECT_FALSE(isOpen(RechargeNumScreen));
 }
 
 TEST_F(PatientFile, TheRecordsTurnToTheirFirstTabOnlyForTheAnswerThatTheyWaitFor) {
-    auto opensTrainings = [](quint32 pid) {
+    auto opensTrainings = [&] {
         takeLog();
-        PanelEventsCenter::sNotifier.DispatchCmdUInt(PanelEvents::EVENT_GET_PEOPLE_INFO, pid);
+        answer<Model_cmd_peopleinfo_suc>(0, cmd_peopleinfo_suc);
         return takeLog().join(u' ').contains(PanelEvents::PANEL_USERTRIANRECORD_OPEN);
     };
     sendCommand(PanelEvents::PANEL_USERRECORD_OPEN, RecordeViewMod{patient(7)});
-    EXPECT_FALSE(opensTrainings(8));
-    EXPECT_TRUE(opensTrainings(7));
+    EXPECT_TRUE(opensTrainings());
+    sent.clear();
+    sendCommand(PanelEvents::PANEL_USERRECORD_OPEN, RecordeViewMod{patient(7)});
     fillIn(in(RecordeScreen, "toggleGroup"), "toggle2");
-    EXPECT_FALSE(opensTrainings(7));
-    EXPECT_TRUE(UIPanelManager::IsOpen(RechargeRecordScreen.panel));
+    EXPECT_FALSE(opensTrainings());
+    EXPECT_TRUE(isOpen(RechargeRecordScreen));
 }
 
 }  // namespace

@@ -33,6 +33,7 @@ struct PatientList : testing::Test, Owner {
             const char* field = request->recordType().field(u"peopleid") ? "peopleid" : "curpage";
             sent.push_back(
                 format(u"{0} {1}", request->GetProtocol(), fieldText(*request, field)).toStdString());
+            indexes[sent.back()] = std::dynamic_pointer_cast<TcpRequest>(request)->TcpIndex;
         };
         for (auto command :
              {PanelEvents::PANEL_USERADDPARAME_OPEN, PanelEvents::PANEL_USERCHANGEPROJECT_OPEN,
@@ -56,7 +57,8 @@ struct PatientList : testing::Test, Owner {
         opened.push_back(arguments.type.data() + (p ? ' ' + std::to_string(p->Pid) : ""));
     }
 
-    static void list(quint32 page, quint32 total = 11) {
+    // Each answers the last question for that page or about that patient.
+    void list(quint32 page, quint32 total = 11) {
         Model_cmd_peoplelist_over reply;
         reply.totalnum = total;
         for (quint32 pid = page * 5 - 4; pid <= std::min(page * 5, total); ++pid) {
@@ -68,18 +70,19 @@ struct PatientList : testing::Test, Owner {
             row.comtimees = 12;
             reply.itemList += row;
         }
-        arrive(cmd_peoplelist_over, reply);
+        arrive(cmd_peoplelist_over, reply, indexes["10091 " + std::to_string(page)]);
     }
-    static void info(quint32 pid) {
+    void info(quint32 pid, quint32 trainstatus = ServerDay::None) {
         Model_cmd_peopleinfo_suc reply;
         reply.peopleid = pid;
         reply.trainnum = 8;
-        arrive(cmd_peopleinfo_suc, reply);
+        reply.trainstatus = trainstatus;
+        arrive(cmd_peopleinfo_suc, reply, indexes["10121 " + std::to_string(pid)]);
     }
-    static void plan(quint32 pid, const QList<PlanItem>& items = {planItem(11)}) {
+    void plan(quint32 pid, const QList<PlanItem>& items = {planItem(11)}) {
         Model_cmd_peopletraininfo_over reply = ::plan(items);
         reply.peopleid = pid;
-        arrive(cmd_peopletraininfo_over, reply);
+        arrive(cmd_peopletraininfo_over, reply, indexes["10141 " + std::to_string(pid)]);
     }
 
     static SceneObject view() { return UIPanelManager::panel(UserMainScreen.panel)->Root; }
@@ -90,6 +93,7 @@ struct PatientList : testing::Test, Owner {
         return row(rowIndex).find<Text>(QString::fromLatin1(name)).text().toStdString();
     }
     static void press(int rowIndex, const char* button) {
+        tick();
         raise(row(rowIndex).find(QString::fromLatin1(button)), "clicked");
     }
 
@@ -102,6 +106,7 @@ struct PatientList : testing::Test, Owner {
     }
 
     std::vector<std::string> sent, opened;
+    std::map<std::string, quint16> indexes;  // of what was sent
 };
 
 TEST_F(PatientList, ShowsPatients) {
@@ -116,6 +121,16 @@ TEST_F(PatientList, ShowsPatients) {
     EXPECT_EQ(text(0, "StartTrainBt/Text"), "检查中");
     EXPECT_EQ(row(0).find(u"StartTrainBt"_s).property("dimmed"), true);
     EXPECT_EQ(row(1).find(u"StartTrainBt"_s).property("dimmed"), false);
+
+    // So does a change that the server hasn't answered yet.
+    auto change = NewRequest<REQ_cmd_peopleupdate_req>();
+    change->peopleid = 1;
+    change->realname = u"李"_s;
+    change->touched = {u"realname"_s};
+    change->Send();
+    wait();
+    EXPECT_EQ(text(0, "nameTx"), "李");
+    EXPECT_EQ(text(0, "PhoneTx"), "138****1001");
 }
 
 TEST_F(PatientList, TheSearchOutlastsAVisitAndTheRowsDoNot) {
@@ -165,16 +180,36 @@ TEST_F(PatientList, OnlyTheAwaitedReplyGoesOnWithAnAction) {
     info(1);
     EXPECT_THAT(opened, ElementsAre("PANEL_USERADDPARAME_OPEN 1"));
 
-    press(0, "CheckBtn");  // the later one counts
-    press(1, "MessageChangeBt");
-    info(1);
-    info(2);
-    EXPECT_THAT(opened, ElementsAre("PANEL_USERADDPARAME_OPEN 1", "PANEL_USERADDPARAME_OPEN 2"));
-
     press(0, "MessageChangeBt");
     sendCommand(PanelEvents::PANEL_USERMAIN_OPEN);
     info(1);
-    EXPECT_EQ(opened.size(), 2u);
+    EXPECT_EQ(opened.size(), 1u);
+}
+
+// A late answer would turn the form for a new patient into that of the one before, or throw it away.
+TEST_F(PatientList, NothingOpensOnceTheOperatorHasPressedSomethingElse) {
+    for (const char* button : {"MessageChangeBt", "ChangeBt", "CheckBtn", "StartTrainBt"}) {
+        SCOPED_TRACE(button);
+        press(0, button);
+        tick();
+        raise(view().find(u"WhiteBgImg/UserAddBt"_s), "clicked");
+        info(1);
+        plan(1);
+        EXPECT_THAT(opened, ElementsAre("PANEL_USERADDPARAME_OPEN"));
+        opened.clear();
+    }
+    press(0, "CheckBtn");
+    press(1, "MessageChangeBt");
+    info(1);
+    info(2);
+    EXPECT_THAT(opened, ElementsAre("PANEL_USERADDPARAME_OPEN 2"));
+}
+
+TEST_F(PatientList, ShowsThePageThatWasAskedForLast) {
+    raise(view().find(u"PageSet/Container/Item/ThreeBt"_s), "clicked");
+    raise(view().find(u"WhiteBgImg/RefreshBtn"_s), "clicked");
+    list(3);
+    EXPECT_EQ(text(0, "nameTx"), "<b>1</b>");
 }
 
 TEST_F(PatientList, SendsAPatientToTrainOrToBeExamined) {
@@ -199,10 +234,7 @@ TEST_F(PatientList, MarksAPatientOnlyWhenThePressIsAccepted) {
     plan(1);
     p.SetToWorking(Errand::Training);
     press(0, "CheckBtn");
-    Model_cmd_peopleinfo_suc training;
-    training.peopleid = 1;
-    training.trainstatus = ServerDay::Training;
-    arrive(cmd_peopleinfo_suc, training);
+    info(1, ServerDay::Training);
     EXPECT_NE(dialog(), "");
     EXPECT_EQ(p.ToWorking, Errand::Training);
 }

@@ -4,6 +4,9 @@ import Kit
 // Finds the patient for a device.
 View {
     Popup {
+        id: popup
+        property bool searches: false  // and nothing is found yet
+
         objectName: "BindImg"
         y: 160
         width: 1040
@@ -37,7 +40,10 @@ View {
 
         component Note: Label { y: 240; width: 1040; height: 200; color: Theme.quiet; horizontalAlignment: Text.AlignHCenter }
         Note { id: nobody; objectName: "NoFindTx"; visible: false; text: "没有找到用户" }
-        Note { visible: !head.visible && !nobody.visible; text: "请输入姓名或手机号，查找要绑定的用户" }
+        Note {
+            visible: !head.visible && !nobody.visible
+            text: popup.searches ? "正在查找…" : "请输入姓名或手机号，查找要绑定的用户"
+        }
 
         Label {
             objectName: "PressAgain"

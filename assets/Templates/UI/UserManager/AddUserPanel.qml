@@ -6,14 +6,32 @@ import Platform
 View {
     color: Theme.page
 
-    TitleBar { titleName: "title"; lined: false }
+    TitleBar {
+        titleName: "title"
+        lined: patient.text
 
+        Label { id: patient; objectName: "PlayerText"; x: parent.rest; width: 900; height: parent.height; elide: Text.ElideRight }
+    }
+
+    component Heading: Label { height: 48; font.pixelSize: 28; font.bold: true }
+    component Section: Card {
+        default property alias content: column.data
+
+        x: 40
+        width: 1840
+        height: column.height + 40
+
+        Column { id: column; x: 32; y: 16; width: 1776; spacing: 12 }
+    }
+    // Fields side by side, as many rows as they need.
+    component Fields: Flow { width: 1776; spacing: 24 }
     component Cell: Item { property alias title: name.text; width: 426; height: 100; FieldCaption { id: name } }
     component Entry: Field { y: 36; width: 426; height: 64 }
     component Choose: Dropdown { y: 36; width: 426 }
-    component Heading: Label { height: 48; font.pixelSize: 28; font.bold: true }
-    // A value of both eyes.
-    component Eyes: Item { property alias title: name.text; y: 396; FieldCaption { id: name } }
+    // The values of the right eye and the left one.
+    component Eyes: Column { property alias title: name.text; spacing: 12; FieldCaption { id: name; height: 36 } }
+    component Value: Field { width: 292; height: 64 }
+    component Acuity: Dropdown { width: 292 }
 
     ScrollList {
         id: page
@@ -21,90 +39,90 @@ View {
         y: 96
         width: 1920
         height: 872
+        topMargin: 24
+        bottomMargin: 24
+        spacing: 20
 
-        Item {
-            width: 1920
-            height: 872
-
-            Card { x: 40; y: 24; width: 1840; height: 328 }
-            Heading { x: 72; y: 36; text: "基本资料" }
-            Button { objectName: "searchingBt"; x: 1848 - width; y: 32; height: 56; kind: "soft"; font.pixelSize: 24; text: "检索已有用户" }
-
-            Cell { objectName: "NameGo"; x: 72; y: 100; title: "姓名"; Entry { objectName: "Input" } }
-            Cell { x: 522; y: 100; title: "性别"; Choose { objectName: "SexDropDown"; model: ["男", "女"] } }
-            Cell { objectName: "AgeGo"; x: 972; y: 100; title: "出生日期"; DateField { objectName: "DatePicker"; y: 36; width: 426 } }
-            Cell { objectName: "PhoneGo"; x: 1422; y: 100; title: "手机号"; Entry { objectName: "Input" } }
-            Cell {
-                objectName: "HospitalGo"
-                x: 72
-                y: 220
-                title: "医院编号"
-                Entry { objectName: "Input"; width: 350 }
-                IconButton { objectName: "ScanningBt"; x: 362; y: 36; width: 64; height: 64; kind: "soft"; sign: "scan" }
-            }
-            Cell {
-                objectName: "tx_times"
-                x: 522
-                y: 220
-                title: "剩余训练次数"
-                Label { objectName: "Text"; y: 36; height: 64; font.pixelSize: 32; font.bold: true }
-            }
+        Section {
             Item {
-                objectName: "TrainCheckState"
-                Cell { x: 972; y: 220; title: "训练状态"; Choose { objectName: "TrainStateDown" } }
-                Cell { x: 1422; y: 220; title: "检查状态"; Choose { objectName: "CheckStateDown" } }
-            }
+                width: parent.width
+                height: 56
 
-            Card { x: 40; y: 372; width: 1840; height: 240 }
-            Heading { x: 72; y: 388; text: "视力与屈光" }
-            Label { x: 72; y: 440; height: 64; text: "右眼" }
-            Label { x: 72; y: 516; height: 64; text: "左眼" }
-            Eyes {
-                objectName: "NudeEyeGo"
-                x: 288
-                title: "裸眼视力"
-                Dropdown { objectName: "RighyEYEDp"; y: 44; width: 292 }
-                Dropdown { objectName: "LeftEYEDp"; y: 120; width: 292 }
+                Heading { text: "基本资料" }
+                Button { objectName: "searchingBt"; x: parent.width - width; height: 56; kind: "soft"; font.pixelSize: 24; text: "检索已有用户" }
             }
-            Eyes {
-                objectName: "CVAEyeGo"
-                x: 605
-                title: "矫正视力"
-                Dropdown { objectName: "RighyEYEDp"; y: 44; width: 292 }
-                Dropdown { objectName: "LeftEYEDp"; y: 120; width: 292 }
-            }
-            Item {
-                objectName: "LightStateGo"
+            Fields {
+                Cell { objectName: "NameGo"; title: "姓名"; Entry { objectName: "Input" } }
+                Cell { title: "性别"; Choose { objectName: "SexDropDown"; model: ["男", "女"] } }
+                Cell { objectName: "AgeGo"; title: "出生日期"; DateField { objectName: "DatePicker"; y: 36; width: 426 } }
+                Cell { objectName: "PhoneGo"; title: "手机号"; Entry { objectName: "Input" } }
+                Cell {
+                    objectName: "HospitalGo"
+                    title: "医院编号"
+                    Entry { objectName: "Input"; width: 350 }
+                    IconButton { objectName: "ScanningBt"; x: 362; y: 36; width: 64; height: 64; kind: "soft"; sign: "scan" }
+                }
+                Cell {
+                    objectName: "tx_times"
+                    title: "剩余训练次数"
+                    Label { objectName: "Text"; y: 36; height: 64; font.pixelSize: 32; font.bold: true }
+                }
+                Row {
+                    objectName: "TrainCheckState"
+                    spacing: 24
 
-                component Value: Field { width: 292; height: 64 }
-                FieldCaption { x: 922; y: 396; text: "球镜 DS" }
-                FieldCaption { x: 1239; y: 396; text: "柱镜 DC" }
-                FieldCaption { x: 1556; y: 396; text: "轴位" }
-                Value { objectName: "RightDSInput"; x: 922; y: 440 }
-                Value { objectName: "LeftDSInput"; x: 922; y: 516 }
-                Value { objectName: "RightDCInput"; x: 1239; y: 440 }
-                Value { objectName: "LeftDCInput"; x: 1239; y: 516 }
-                Value { objectName: "RightCInput"; x: 1556; y: 440 }
-                Value { objectName: "LeftCInput"; x: 1556; y: 516 }
+                    Cell { title: "训练状态"; Choose { objectName: "TrainStateDown" } }
+                    Cell { title: "检查状态"; Choose { objectName: "CheckStateDown" } }
+                }
             }
-
-            Card { x: 40; y: 632; width: 1840; height: 220 }
-            BoundedSlider { objectName: "TrainTime"; x: 72; y: 648; title: "两次训练之间的休息（分钟）"; low: "1"; high: "30" }
-            BoundedSlider { objectName: "EyeDistance"; x: 972; y: 648; title: "瞳距（mm）"; low: "52"; high: "76" }
-
-            Toggle {
-                objectName: "SelfLuRuToggle_f"
-                x: 72
-                y: 780
-                text: "手工录入其他检查的结果"
-                onToggled: if (checked) toEntries.restart()
-            }
-            FieldCaption { x: 972; y: 792; text: "下颚支撑架（mm）" }
-            FieldCaption { objectName: "JawDistance"; x: 1172; y: 792 }
         }
-        Flow { objectName: "LuRuPanel_f"; x: 40; width: 1840; spacing: 20; bottomPadding: 24; visible: false }
+        Section {
+            Row {
+                spacing: 25
+
+                Column {
+                    width: 191
+                    spacing: 12
+
+                    Heading { height: 36; text: "视力与屈光" }
+                    Label { height: 64; text: "右眼" }
+                    Label { height: 64; text: "左眼" }
+                }
+                Eyes { objectName: "NudeEyeGo"; title: "裸眼视力"; Acuity { objectName: "RighyEYEDp" } Acuity { objectName: "LeftEYEDp" } }
+                Eyes { objectName: "CVAEyeGo"; title: "矫正视力"; Acuity { objectName: "RighyEYEDp" } Acuity { objectName: "LeftEYEDp" } }
+                Row {
+                    objectName: "LightStateGo"
+                    spacing: 25
+
+                    Eyes { title: "球镜 DS"; Value { objectName: "RightDSInput" } Value { objectName: "LeftDSInput" } }
+                    Eyes { title: "柱镜 DC"; Value { objectName: "RightDCInput" } Value { objectName: "LeftDCInput" } }
+                    Eyes { title: "轴位"; Value { objectName: "RightCInput" } Value { objectName: "LeftCInput" } }
+                }
+            }
+        }
+        Section {
+            Fields {
+                BoundedSlider { objectName: "TrainTime"; title: "两次训练之间的休息（分钟）"; low: "1"; high: "30" }
+                BoundedSlider { objectName: "EyeDistance"; title: "瞳距（mm）"; low: "52"; high: "76" }
+            }
+            Row {
+                height: 56
+                spacing: 24
+
+                Item {
+                    width: 876
+                    height: 56
+
+                    Toggle { id: entering; objectName: "SelfLuRuToggle_f"; text: "手工录入其他检查的结果"; onToggled: if (checked) toEntries.restart() }
+                }
+                FieldCaption { height: 56; text: "下颚支撑架（mm）" }
+                FieldCaption { objectName: "JawDistance"; height: 56 }
+            }
+        }
+        Flow { id: entries; objectName: "LuRuPanel_f"; x: 40; width: 1840; spacing: 20; visible: false }
     }
-    NumberAnimation { id: toEntries; target: page; property: "contentY"; to: 772; duration: 200 }
+    // The toggle and the first entries come into sight.
+    NumberAnimation { id: toEntries; target: page; property: "contentY"; to: entries.y - 100; duration: 200 }
 
     Prototype {
         objectName: "ManualTest"
@@ -141,6 +159,7 @@ View {
         Button { objectName: "ConfirmBt"; x: 1552; y: 20; width: 328; height: 72; font.pixelSize: 28; text: "添加用户" }
         Button { objectName: "SureBt"; x: 1552; y: 20; width: 328; height: 72; font.pixelSize: 28; text: "保存修改" }
     }
+    Saving { y: 96; width: parent.width; height: parent.height - y }
 
     View {
         objectName: "ScanPanel"

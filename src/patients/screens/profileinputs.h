@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/ui/boundedslider.h"
+#include "core/ui/panel.h"
+#include "net/messages/patients.h"
+
+// The inputs of the patient form, each for a field of the patient's record. What a person has touched stays,
+// and the rest follows the record.
+class ProfileInputs {
+public:
+    enum Kind { Typed, Lens, Sex, Acuity, Birthday, Rest, Distance };
+
+    ProfileInputs();
+    ProfileInputs(const ProfileInputs&) = delete;
+
+    void attach(const BasePanel& view, const QString& form);  // once, in the view's Init
+    void show(const Model_cmd_peopleinfo_suc& patient, bool isNew);
+    void follow(const Model_cmd_peopleinfo_suc& patient);
+
+    // Into a request that names its fields likewise: what a person has changed, and all of a new patient.
+    // Gives the names of those fields.
+    QStringList store(Record& request) const;
+
+private:
+    struct Input {
+        std::function<void(const QString& value)> show;
+        std::function<QString()> read;
+        QLatin1StringView field;
+        QString stored;         // in the record
+        QString shown;          // the same as the widget has it, perhaps only roughly: 0.35 as 0.4
+        bool isChosen = false;  // anew, though it may be what was shown
+
+        bool isTouched() const { return isChosen || read() != shown; }
+        void begin(const QString& value);
+    };
+    void connect(Input& input, Kind kind, const BasePanel& view, const QString& path);
+
+    std::vector<Input> m_inputs;
+    BoundedSlider TrainTime, EyeDistance;
+};
