@@ -496,6 +496,27 @@ TEST_F(Board, ThePopupFindsAndBindsAPatient) {
     EXPECT_TRUE(viewOf(BindScreen));
 }
 
+// Neither whom the search before has found, nor whom another screen looks for.
+TEST_F(Board, ThePopupBindsOnlyWhomItsPresentSearchFinds) {
+    auto& device = connect(u"A"_s);
+    open();
+    press("StateOffGo/AddUserBt", card());
+    search(u"王"_s);
+    list(1, {1});
+    UserManager::GetPlayerUnit(1)->InitTrainPlan({});
+    search(u"李"_s);
+    for (bool isAnswered : {false, true}) {
+        if (isAnswered) {
+            SendRequest<REQ_cmd_peoplelist_req>(QString(), 1, 5);
+            list(1, {1});
+        }
+        press("BindBt", popup());
+        EXPECT_EQ(dialog(), "请先选择绑定对象！！！");
+    }
+    savePicture(u"board/popup-searching"_s);
+    EXPECT_EQ(device.Pid, 0u);
+}
+
 TEST_F(Board, APatientIsAtOneDeviceOnly) {
     PlayerUnit& p = patient(7);
     CacheUtil::SaveMacAndPid(u"away"_s, 7);
