@@ -102,8 +102,7 @@ public:
         if (mPlayer) return saveChanges();
         auto patient = NewRequest<REQ_cmd_newpeople_req>();
         m_inputs.store(*patient);
-        constexpr double untilAnswered = std::numeric_limits<double>::infinity();
-        submit({patient}, patient->realname, untilAnswered);
+        submit({patient}, patient->realname);
     }
 
     void OnSearch() {
@@ -116,7 +115,7 @@ public:
             return CommonTools::OneBtnTip(u"警告"_s, u"该用户正在训练中，请终止训练后再删除！！"_s,
                                           u"确认"_s);
         CommonTools::ask(u"确认删除用户吗?"_s, [this, patient = mPlayer] {
-            submit({NewRequest<REQ_cmd_peopledel_req>(patient->Pid)}, patient->Name, 10);
+            submit({NewRequest<REQ_cmd_peopledel_req>(patient->Pid)}, patient->Name);
         });
     }
 
@@ -166,7 +165,7 @@ private:
                 SubGame::Instance().EndCheck(mPlayer->Pid);
             if (m_training.isLeft()) endTraining();
         }
-        submit(requests, change->realname, 10,
+        submit(requests, change->realname,
                [patient = mPlayer, oldDistance] { tellDevice(*patient, oldDistance); });
     }
 
@@ -189,12 +188,12 @@ private:
             devices().unbind(mac);
     }
 
-    // Until the answers are there, or that many seconds have passed, the form can only be left.
-    void submit(
-        const QList<std::shared_ptr<TcpRequest>>& requests, const QString& patient, double patience,
-        std::function<void()> undo = [] {}) {
-        start(whileShown,
-              coverWhile(m_saving, start(*this, exchange(requests, patient, std::move(undo))), patience));
+    // Until the answers are there, the form can only be left. Whoever changes a patient may go on after a
+    // while, but a new one would be added twice.
+    void submit(const QList<std::shared_ptr<TcpRequest>>& requests, const QString& patient,
+                const std::function<void()>& undo = {}) {
+        const double patience = mPlayer ? 10 : std::numeric_limits<double>::infinity();
+        start(whileShown, coverWhile(m_saving, start(*this, exchange(requests, patient, undo)), patience));
     }
 
     Routine exchange(QList<std::shared_ptr<TcpRequest>> requests, QString patient,

@@ -55,11 +55,12 @@ public:
     }
 
     void OnConfirm() {
-        if (m_code.accepts(found().phone, mCodeIpt.text()))
-            return void(
-                start(whileShown, coverWhile(m_saving, start(*this, bind(found(), mCodeIpt.text())))));
-        CommonTools::tell(u"验证码错误"_s);
-        clearCode();
+        if (!m_code.accepts(found().phone, mCodeIpt.text())) {
+            CommonTools::tell(u"验证码错误"_s);
+            return clearCode();
+        }
+        auto binding = start(*this, bind(found(), mCodeIpt.text()));
+        start(whileShown, coverWhile(m_saving, binding, 10));
     }
 
 private:
