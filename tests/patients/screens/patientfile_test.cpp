@@ -357,6 +357,21 @@ TEST_F(PatientFile, ACodeIsAskedForOnceAMinute) {
     EXPECT_EQ(sent.size(), 2);
 }
 
+TEST_F(PatientFile, ANewCodeCountsThoughItIsTypedBeforeTheServerHasAnswered) {
+    sendCommand(PanelEvents::PANEL_USERSEARCHING_OPEN, UserSearchViewMod{7, 1, u"13800001111"_s, {}});
+    press(UserSearchingScreen, "Bg/AgainSendBt");
+    in(UserSearchingScreen, "Bg/InputField").as<InputField>().setText(u"27051"_s);
+    tick();
+    QTest::keyClick(Scene::window(), Qt::Key_9);
+    Model_cmd_peoplesome_suc again;
+    again.codeId = 2;
+    answer(0, cmd_peoplesome_suc, again);
+    press(UserSearchingScreen, "Bg/ConfirmBt");
+    auto& binding = dynamic_cast<REQ_cmd_peoplesomebind_req&>(*sent.at(1));
+    EXPECT_EQ(binding.code, u"270519"_s);
+    EXPECT_EQ(binding.codeid, 2u);
+}
+
 // Also when its popup is opened anew.
 TEST_F(PatientFile, ATopUpGoesOnceUntilItIsAnswered) {
     auto topUp = [](quint32 pid, const char* count) {
@@ -373,6 +388,7 @@ TEST_F(PatientFile, ATopUpGoesOnceUntilItIsAnswered) {
     topUp(7, "10");
     topUp(7, "10");
     EXPECT_EQ(caption(), "充值中…");
+    saveWindow(u"patients/top-up-on-its-way"_s);
     topUp(8, "5");
     ASSERT_EQ(sent.size(), 2);
 
