@@ -3,8 +3,7 @@
 #include "core/gametool.h"
 #include "core/overlays/dialogs.h"
 #include "core/ui/pagedlist.h"
-#include "net/awaited.h"
-#include "net/innernetbridge.h"
+#include "net/ask.h"
 #include "net/netconfig.h"
 #include "patients/checkrecordinfo.h"
 #include "patients/playerunit.h"
@@ -54,7 +53,10 @@ public:
     void OnShow() override {
         m_dates.beginAWeekAgo();
         m_list.open();
-        start(whileShown, afterUploads(params<PlayerUnit>()->Pid, [this] { m_list.refresh(); }));
+        start(whileShown, afterUploads(params<PlayerUnit>()->Pid, [this] {
+                  m_kept = chosenResults();
+                  m_list.refresh();
+              }));
     }
 
     void OnSearchClick() {
@@ -70,25 +72,24 @@ public:
                     .Req = NewRequest<REQ_cmd_peoplechecktypelist_req>(params<PlayerUnit>()->Pid, results)});
     }
 
-    void RefreshList(const Resp& reply) {
-        if (!m_awaited.isAnswer(reply)) return;
-        auto* page = reply.as<Model_cmd_peoplechecklist_over>();
-        if (!page) return Logger::LogError(u"OnPeopelChargeList model==null"_s);
-        m_list.show(page->totalnum, page->itemList, [](RecordGo& row, const auto& examination) {
-            row.clear();  // its tags are those of another examination
-            row.examination = examination;
-            row.NumTx.setText(QString::number(examination.id));
-            row.TimeTx.setText(Tool::GetDateStr(examination.createtime, u"yyyy年MM月dd日 HH:mm:ss"_s));
-        });
-    }
-
 private:
-    void SendCheckListReq(int page) {
+    Routine showPage(int page) {
+        const QList<CheckTypeIdItem> kept = std::exchange(m_kept, {});
         m_list.each([](RecordGo& row) { row.clear(); });
         m_viewport.scrollToTop();
-        m_awaited.clear();
-        m_awaited.send(NewRequest<REQ_cmd_peoplechecklist_req>(params<PlayerUnit>()->Pid, m_dates.starttime(),
-                                                               m_dates.endtime(), page, PAGE_CONTENT));
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peoplechecklist_req>(
+            params<PlayerUnit>()->Pid, m_dates.starttime(), m_dates.endtime(), page, PAGE_CONTENT));
+        Resp reply = co_await answer;
+        auto* examinations = reply.as<Model_cmd_peoplechecklist_over>();
+        if (!examinations) co_return Logger::LogError(u"OnPeopelChargeList model==null"_s);
+        m_list.show(examinations->totalnum, examinations->itemList, [&](RecordGo& row, const auto& shown) {
+            row.clear();  // its tags are those of another examination
+            row.examination = shown;
+            row.NumTx.setText(QString::number(shown.id));
+            row.TimeTx.setText(Tool::GetDateStr(shown.createtime, u"yyyy年MM月dd日 HH:mm:ss"_s));
+            for (const CheckTypeIdItem& result : kept)
+                if (result.Checkid == shown.id) choose(row, result);
+        });
     }
 
     void prepare(RecordGo& row) {
@@ -119,6 +120,12 @@ private:
         return tag;
     }
 
+    void choose(RecordGo& row, const CheckTypeIdItem& result) {
+        if (row.tags.isEmpty()) OnCkeckItemsBtnClick(row);
+        for (const CheckItemTagView& tag : std::as_const(row.tags))
+            if (tag.mItem.Checktype == result.Checktype) tag.mToggle.setOn(true);
+    }
+
     QList<CheckTypeIdItem> chosenResults() {
         QList<CheckTypeIdItem> results;
         m_list.each([&](const RecordGo& row) {
@@ -133,7 +140,7 @@ private:
         sendCommand(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN, report);
     }
 
-    Awaited m_awaited;
+    QList<CheckTypeIdItem> m_kept;  // stay chosen when the page is asked for again
     DateRange m_dates{this};
     Child<ScrollList> m_viewport{this, "Scroll View/Viewport"};
     PagedList<RecordGo> m_list{this,
@@ -142,7 +149,7 @@ private:
                                 .noFind = "NoFind",
                                 .rowsAPage = PAGE_CONTENT,
                                 .pager = {0, 24}},
-                               [this](int page) { SendCheckListReq(page); },
+                               [this](int page) { m_list.load(showPage(page)); },
                                [this](RecordGo& row) { prepare(row); }};
 };
 
@@ -157,7 +164,6 @@ const Screen CheckRecordScreen = {
     .close = PanelEvents::PANEL_CHECK_RECORD_VIEW_CLOSE,
     .closeDestroys = true,
     .takes = takes<PlayerUnit>,
-    .hears = {hears(cmd_peoplechecklist_over, &CheckRecordView::RefreshList)},
     .buttons = {press("Top/SearchBt", &CheckRecordView::OnSearchClick),
                 press("Top/PreviewBt", &CheckRecordView::OnPreviewClick),
                 press("Top/PrintSettingBt", &CheckRecordView::OnPrintSettingClick)},

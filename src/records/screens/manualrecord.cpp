@@ -3,8 +3,7 @@
 #include "core/logger.h"
 #include "core/ui/panel.h"
 #include "core/ui/panelmanager.h"
-#include "net/awaited.h"
-#include "net/innernetbridge.h"
+#include "net/ask.h"
 #include "records/clinicname.h"
 #include "records/reportfilling.h"
 #include "records/screens/recordscreens.h"
@@ -23,9 +22,7 @@ public:
         m_title.setText({});
         showManualForm(m_form, {});
         m_noFind.setActive(false);
-        const auto& row = *params<Model_cmd_manualentryt_listsucItem>();
-        m_awaited.clear();
-        m_awaited.send(NewRequest<REQ_cmd_manualentryt_idreq>(row.peopleid, row.id));
+        start(whileShown, showRecord());
     }
 
     void OnBackBt() { UIPanelManager::DestroyPanel(this); }
@@ -39,19 +36,20 @@ public:
             PrintRoad::printTicket(PrinterCheckSelfData().SetData(*mModel).job());
     }
 
-    void RefreshModel(const Resp& reply) {
-        if (!m_awaited.isAnswer(reply)) return;
+private:
+    Routine showRecord() {
+        const auto& row = *params<Model_cmd_manualentryt_listsucItem>();
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_manualentryt_idreq>(row.peopleid, row.id));
+        Resp reply = co_await answer;
         auto* record = reply.as<Model_cmd_manualentryt_idsuc>();
-        if (!record) return Logger::LogError(u"CheckSelfRecordInfoView RefreshModel mod==null"_s);
-        if (record->peopleid == 0) return m_noFind.setActive(true);  // there is no such record
+        if (!record) co_return Logger::LogError(u"CheckSelfRecordInfoView RefreshModel mod==null"_s);
+        if (record->peopleid == 0) co_return m_noFind.setActive(true);  // there is no such record
         mModel = *record;
         m_title.setText(clinicName() + u"检查结果记录表"_s);
         showManualForm(m_form, manualForm(*record));
     }
 
-private:
     std::optional<Model_cmd_manualentryt_idsuc> mModel;
-    Awaited m_awaited;
     Child<Text> m_title{this, "tx_hospitalName"};
     Child<> m_form{this, "ScrollView/Viewport/Content/info"};
     Child<> m_noFind{this, "NoFind"};
@@ -66,7 +64,6 @@ const Screen CheckSelfRecordInfoScreen = {
     .open = PanelEvents::PANEL_CHECKSELFRECORDINFO_OPEN,
     .close = PanelEvents::PANEL_CHECKSELFRECORDINFO_CLOSE,
     .takes = takes<Model_cmd_manualentryt_listsucItem>,
-    .hears = {hears(cmd_manualentryt_idsuc, &CheckSelfRecordInfoView::RefreshModel)},
     .buttons = {press("TitleImg/BackBt", &CheckSelfRecordInfoView::OnBackBt),
                 press("SaveBt", &CheckSelfRecordInfoView::OnSave),
                 press("PrintBt", &CheckSelfRecordInfoView::OnPrint)},

@@ -2,8 +2,7 @@
 
 #include "core/gametool.h"
 #include "core/ui/pagedlist.h"
-#include "net/awaited.h"
-#include "net/innernetbridge.h"
+#include "net/ask.h"
 #include "net/messages/trainings.h"
 #include "patients/playerunit.h"
 #include "records/screens/daterange.h"
@@ -34,32 +33,28 @@ public:
         m_list.open();
     }
 
-    void RefreshList(const Resp& reply) {
-        auto* page = reply.as<Model_cmd_peopletraindaylist_over>();
-        if (!m_awaited.isAnswer(reply) || !page) return;
-        auto days = page->itemList;
-        std::ranges::stable_sort(days, std::greater(), &Model_cmd_peopletraindaylist_sucItem::createtime);
-        m_list.show(page->totalnum, days, [](DayRow& row, const auto& day) {
-            row.day = day;
-            row.startTimeTx.setText(Tool::GetDateStr(day.createtime, u"yyyy年MM月dd日"_s));
-        });
-    }
-
     void OnBackBt() {
         Close();
         sendCommand(PanelEvents::PANEL_USERMAIN_OPEN);
     }
 
 private:
-    void SendSearch(int page) {
+    Routine showPage(int page) {
         m_list.each([](DayRow& row) { row.go.setActive(false); });
-        m_awaited.clear();
-        m_awaited.send(NewRequest<REQ_cmd_peopletraindaylist_req>(params<PlayerUnit>()->Pid,
-                                                                  m_dates.starttime(), m_dates.endtime(),
-                                                                  page, GameConst::TRAIN_RECORD_PAGE_ROW));
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopletraindaylist_req>(
+            params<PlayerUnit>()->Pid, m_dates.starttime(), m_dates.endtime(), page,
+            GameConst::TRAIN_RECORD_PAGE_ROW));
+        Resp reply = co_await answer;
+        auto* found = reply.as<Model_cmd_peopletraindaylist_over>();
+        if (!found) co_return;
+        auto days = found->itemList;
+        std::ranges::stable_sort(days, std::greater(), &Model_cmd_peopletraindaylist_sucItem::createtime);
+        m_list.show(found->totalnum, days, [](DayRow& row, const auto& day) {
+            row.day = day;
+            row.startTimeTx.setText(Tool::GetDateStr(day.createtime, u"yyyy年MM月dd日"_s));
+        });
     }
 
-    Awaited m_awaited;
     DateRange m_dates{this};
     PagedList<DayRow> m_list{this,
                              {.row = "Item",
@@ -68,7 +63,7 @@ private:
                               .rowsAPage = GameConst::TRAIN_RECORD_PAGE_ROW,
                               .pager = {0, 24},
                               .takesTypedPages = false},
-                             [this](int page) { SendSearch(page); },
+                             [this](int page) { m_list.load(showPage(page)); },
                              [](DayRow& row) {
                                  row.press("Operate", [&row] {
                                      sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, row.day);
@@ -87,7 +82,6 @@ const Screen UserTrianRecordScreen = {
     .close = PanelEvents::PANEL_USERTRIANRECORD_CLOSE,
     .closeDestroys = true,
     .takes = takes<PlayerUnit>,
-    .hears = {hears(cmd_peopletraindaylist_over, &UserTrianRecordView::RefreshList)},
     .buttons = {press("Top/SearchBt", &UserTrianRecordView::OnSearchButton)},
     .newView = newView<UserTrianRecordView>,
 };

@@ -2,8 +2,7 @@
 
 #include "core/overlays/dialogs.h"
 #include "core/ui/pagedlist.h"
-#include "net/awaited.h"
-#include "net/innernetbridge.h"
+#include "net/ask.h"
 #include "records/patientlines.h"
 #include "records/screens/recordscreens.h"
 #include "records/trainingrecords.h"
@@ -28,22 +27,6 @@ public:
         for (const char* line : {"tx_Time", "tx_name", "tx_sex", "tx_age"})
             m_head.find<Text>(QString::fromLatin1(line)).setText({});
         m_list.open();
-    }
-
-    void OnPage(const Resp& reply) {
-        auto* page = reply.as<Model_cmd_peopletrainlist_over>();
-        if (m_awaited.isAnswer(reply) && page) RefreshView(*page);
-    }
-
-    void RefreshView(const Model_cmd_peopletrainlist_over& data) {
-        mCurData = data;
-        std::ranges::stable_sort(mCurData->itemList, std::greater(), &TrainingResult::createtime);
-        tx_Time.setText(u"训练日期："_s + Tool::GetDateStr(day().createtime, u"yyyy - MM - dd"_s));
-        showPatient(m_head, data);
-        m_list.show(data.totalnum, mCurData->itemList, [](TrainingRow& row, const TrainingResult& result) {
-            std::exchange(row.block, addTrainingBlock(row.go, result)).destroy();
-        });
-        m_viewport.scrollToTop();
     }
 
     void OnSaveRecord() {
@@ -81,18 +64,29 @@ private:
         return *params<Model_cmd_peopletraindaylist_sucItem>();
     }
 
-    void SendSearch(int page) {
+    Routine showPage(int page) {
         constexpr int everyKind = 0;
         mCurData.reset();
         m_list.each([](TrainingRow& row) { row.go.setActive(false); });
         auto request = NewRequest<REQ_cmd_peopletrainlist_req>(day().peopleid, day().createtime, page,
                                                                recordsAPage, everyKind);
         request->SetSign(request->TcpIndex, day().Sign);
-        m_awaited.clear();
-        m_awaited.send(request);
+        Answer<Resp> answer = ask(request);
+        Resp reply = co_await answer;
+        if (auto* results = reply.as<Model_cmd_peopletrainlist_over>()) RefreshView(*results);
     }
 
-    Awaited m_awaited;
+    void RefreshView(const Model_cmd_peopletrainlist_over& data) {
+        mCurData = data;
+        std::ranges::stable_sort(mCurData->itemList, std::greater(), &TrainingResult::createtime);
+        tx_Time.setText(u"训练日期："_s + Tool::GetDateStr(day().createtime, u"yyyy - MM - dd"_s));
+        showPatient(m_head, data);
+        m_list.show(data.totalnum, mCurData->itemList, [](TrainingRow& row, const TrainingResult& result) {
+            std::exchange(row.block, addTrainingBlock(row.go, result)).destroy();
+        });
+        m_viewport.scrollToTop();
+    }
+
     std::optional<Model_cmd_peopletrainlist_over> mCurData;  // the page on screen
     Child<> m_head{this, "topTitle"};
     Child<Text> tx_Title{this, "topTitle/tx_Title"};
@@ -105,7 +99,7 @@ private:
                                    .rowsAPage = recordsAPage,
                                    .pager = {0, -4},
                                    .takesTypedPages = false},
-                                  [this](int page) { SendSearch(page); }};
+                                  [this](int page) { m_list.load(showPage(page)); }};
 };
 
 }  // namespace
@@ -119,7 +113,6 @@ const Screen UserTrianRecordInfoScreen = {
     .close = PanelEvents::PANEL_USERTRIANRECORD_INFO_CLOSE,
     .closeDestroys = true,
     .takes = takes<Model_cmd_peopletraindaylist_sucItem>,
-    .hears = {hears(cmd_peopletrainlist_over, &UserTrianRecordInfoView::OnPage)},
     .buttons = {press("TitleImg/BackBt", &UserTrianRecordInfoView::OnBackBt),
                 press("SaveBtn", &UserTrianRecordInfoView::OnSaveRecord),
                 press("PrintBtn", &UserTrianRecordInfoView::OnPrintRecord)},

@@ -1,7 +1,7 @@
 // A patient's results over time, one chart at a time, the newest first.
 
 #include "core/ui/pagedlist.h"
-#include "net/awaited.h"
+#include "net/ask.h"
 #include "net/innernetbridge.h"
 #include "patients/playerunit.h"
 #include "records/reportfilling.h"
@@ -37,28 +37,7 @@ public:
         OnToggleChange(Facility);
     }
 
-    void OnEyeList(const Resp& reply) {
-        auto* pairs = reply.as<Model_cmd_peopleeyelist_over>();
-        if (!m_awaited.isAnswer(reply) || !pairs) return;
-        m_choice.offer(pairs->itemList);
-        m_choice.setActive(!m_choice.isEmpty());
-        if (m_choice.isEmpty())
-            m_pages.updatePager(0);
-        else
-            m_pages.restart();
-    }
-
-    void RefreshAdjust(const Resp& reply) {
-        if (showPage<Model_cmd_peopleadjusteyelist_over>(reply, m_trends.VisionImproves, GetIndexByVision))
-            m_choice.follow(m_trends.VisionImproves.first());
-    }
-    void RefreshMixEye(const Resp& reply) {
-        showPage<Model_cmd_peopleronghelist_over>(reply, m_trends.BlendImproves, GetIndexByBlend);
-    }
-    void Refresh3DEye(const Resp& reply) {
-        showPage<Model_cmd_peoplelitishilist_over>(reply, m_trends.StereopsisImproves,
-                                                   GetIndexByStereOnScreen);
-    }
+    void OnEyeList(const Resp& reply) { m_pairs = reply; }
 
     // Only the chart on screen has rows.
     void OnPrintClick(bool isPrint) {
@@ -81,11 +60,16 @@ private:
         m_pages.open();
     }
 
-    void SendReq(int page) {
+    Routine showPage(int page) {
         m_trends = {};
         clearTrend(m_panels[mCurPidx]);
-        m_awaited.clear();
-        m_awaited.send(requestFor(params<PlayerUnit>()->Pid, page));
+        Answer<Resp> answer = ask(requestFor(params<PlayerUnit>()->Pid, page));
+        Resp reply = co_await answer;
+        if (reply.is(cmd_peopleadjustlist_over) && m_pairs.Index == reply.Index) co_return offerChoice();
+        if (draw<Model_cmd_peopleadjusteyelist_over>(reply, m_trends.VisionImproves, GetIndexByVision))
+            m_choice.follow(m_trends.VisionImproves.first());
+        draw<Model_cmd_peopleronghelist_over>(reply, m_trends.BlendImproves, GetIndexByBlend);
+        draw<Model_cmd_peoplelitishilist_over>(reply, m_trends.StereopsisImproves, GetIndexByStereOnScreen);
     }
 
     // Of facility, the eyes and sizes that have results are asked for first.
@@ -97,11 +81,22 @@ private:
         return m_choice.request(peopleid, page);
     }
 
+    void offerChoice() {
+        auto* pairs = m_pairs.as<Model_cmd_peopleeyelist_over>();
+        if (!pairs) return;
+        m_choice.offer(pairs->itemList);
+        m_choice.setActive(!m_choice.isEmpty());
+        if (m_choice.isEmpty())
+            m_pages.updatePager(0);
+        else
+            m_pages.restart();
+    }
+
     // False: nothing new is drawn.
     template <class Page, class Row>
-    bool showPage(const Resp& reply, QList<Row>& rows, const AxisMapper& mapper) {
+    bool draw(const Resp& reply, QList<Row>& rows, const AxisMapper& mapper) {
         auto* page = reply.as<Page>();
-        if (!m_awaited.isAnswer(reply) || !page || !m_pages.updatePager(page->totalnum)) return false;
+        if (!page || !m_pages.updatePager(page->totalnum)) return false;
         rows = page->itemList;
         // A line needs two points.
         showTrend(m_panels[mCurPidx], trendOf(rows.size() == 1 ? rows + rows : rows), mapper);
@@ -111,7 +106,7 @@ private:
 
     Tab mCurPidx = Facility;
     TrendRows m_trends;  // of the chart on screen
-    Awaited m_awaited;
+    Resp m_pairs;        // of eyes and sizes: the first of the two lists that answer the question for them
 
     Child<Text> m_playerText{this, "TitleImg/PlayerText"};
     Child<Toggle> mToggles[TabCount]{{this, "WhiteBgImg/toggleGroup/AdjustToggle"},
@@ -128,7 +123,7 @@ private:
                         .noFind = "WhiteBgImg/NoFind",
                         .rowsAPage = GameConst::IMPROVE_PAGE_ROW,
                         .pager = {0, 24}},
-                       [this](int page) { SendReq(page); }};
+                       [this](int page) { m_pages.load(showPage(page)); }};
 };
 
 }  // namespace
@@ -141,10 +136,7 @@ const Screen CheckRecordChartScreen = {
     .open = PanelEvents::PANEL_CHECKRECORDCHART_OPEN,
     .close = PanelEvents::PANEL_CHECKRECORDCHART_CLOSE,
     .takes = takes<PlayerUnit>,
-    .hears = {hears(cmd_peopleeyelist_over, &CheckRecordChartView::OnEyeList),
-              hears(cmd_peopleadjusteyelist_over, &CheckRecordChartView::RefreshAdjust),
-              hears(cmd_peopleronghelist_over, &CheckRecordChartView::RefreshMixEye),
-              hears(cmd_peoplelitishilist_over, &CheckRecordChartView::Refresh3DEye)},
+    .hears = {hears(cmd_peopleeyelist_over, &CheckRecordChartView::OnEyeList)},
     .buttons = {press("TitleImg/BackBt", &BasePanel::Close),
                 press("WhiteBgImg/SaveBt", &CheckRecordChartView::OnPrintClick, false),
                 press("WhiteBgImg/PrintBt", &CheckRecordChartView::OnPrintClick, true)},

@@ -159,14 +159,19 @@ TEST_F(ExaminationList, KeepsNoTagThroughASearchOrForAnotherPatient) {
     EXPECT_EQ(toJson(lastRequest())["list"].dump(), R"([{"Checkid":7,"Checktype":7}])");
 }
 
-TEST_F(ExaminationList, IsAskedForAgainOnceTheServerHasThePatientsResults) {
+TEST_F(ExaminationList, IsAskedForAgainOnceTheServerHasThePatientsResultsAndKeepsItsTags) {
     KeepingServer::keeps = true;
     open(7);
-    answer(0, {});
+    answer(2, {5, 4});
+    press("bg", row(1));
+    press("", tagsOf(1)[1]);
     sent();
     KeepingServer::keeps = false;
     tick(60);
     EXPECT_EQ(sent(), asked(1));
+    answer(3, {6, 5, 4});
+    press("Top/PreviewBt", view());
+    EXPECT_EQ(toJson(lastRequest())["list"].dump(), R"([{"Checkid":4,"Checktype":7}])");
 }
 
 struct ExaminationReport : ExaminationScreens {
@@ -291,6 +296,7 @@ struct TrendCharts : ExaminationScreens {
     }
     void answerPairs(const QList<std::tuple<int, int>>& pairs) {
         arrive(cmd_peopleeyelist_over, pageOf<Model_cmd_peopleeyelist_over>(1, pairs), latest[10361]);
+        arrive(cmd_peopleadjustlist_over, Model_cmd_peopleadjustlist_over(), latest[10361]);
     }
 };
 
