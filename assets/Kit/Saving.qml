@@ -1,8 +1,10 @@
 import QtQuick
 
-// Lies over a form whose request is on its way, and takes all input. It is seen only when that takes a moment.
+// Lies over what waits for an answer, and takes all input. It is seen only when that takes a moment.
 Item {
     id: cover
+
+    property string text: "正在提交，请稍候"
 
     objectName: "Saving"
     visible: false
@@ -29,7 +31,7 @@ Item {
             border.color: Theme.line
 
             Dots { objectName: "Dots"; x: (parent.width - width) / 2; y: 48 }
-            Label { y: 104; width: parent.width; height: 48; horizontalAlignment: Text.AlignHCenter; text: "正在提交，请稍候" }
+            Label { y: 104; width: parent.width; height: 48; horizontalAlignment: Text.AlignHCenter; text: cover.text }
         }
     }
 }

@@ -139,6 +139,27 @@ TEST_F(Printing, AnExaminationOnA4InTheLayoutOfTheAccount) {
     EXPECT_EQ(page.count(u"<canvas"_s), 3);
 }
 
+TEST_F(Printing, OnA4WaitsForTheTrendsOfASlowServerAndTellsWhenTheyAreMissing) {
+    const QString page = wang.folder + u"/files/report.html"_s;
+    opensExamination();
+    clinic.stop();
+    clinic.start({u"--delay"_s, u"3000"_s});
+    wang.does(format(u"gone TopCanvas/NetWarnPanel 30\npress {0}IsInsertChart", examination));
+    prints(examination, a4);
+    wang.does(u"frames 60\nshot waits.png\nsize 1280 800\nshot waits-small.png\nsize 1920 1080"_s);
+    EXPECT_FALSE(QFile::exists(page));
+    wang.waitsUntil(u"the page"_s, [&] { return QFile::exists(page); });
+    EXPECT_EQ(contentOf(page).count("<canvas"), 3);
+    QFile::remove(page);
+
+    clinic.stop();
+    for (int i = 0; i < 2; ++i) wang.does(format(u"press {0}IsInsertChart", examination));
+    prints(examination, a4);
+    wang.does(u"pass 11\nshot missing.png"_s);
+    isTold("没有取到赵一诺的趋势图，报告没有生成。 请重试，或关闭“在报告中插入趋势图”。");
+    EXPECT_FALSE(QFile::exists(page));
+}
+
 TEST_F(Printing, ADayOnA4AsAPdf) {
     opensDay();
     prints(day, a4);

@@ -1,12 +1,15 @@
 // The report of one examination, or of chosen results of several, with the patient's trends if they are
 // wanted.
 
+#include <QScopeGuard>
+
 #include "core/logger.h"
+#include "core/overlays/dialogs.h"
 #include "core/playerprefs.h"
 #include "core/ui/pageset.h"
 #include "core/ui/panelmanager.h"
-#include "net/awaited.h"
-#include "net/innernetbridge.h"
+#include "core/ui/saving.h"
+#include "net/ask.h"
 #include "patients/checkrecordinfo.h"
 #include "patients/usermanager.h"
 #include "records/patientlines.h"
@@ -41,30 +44,22 @@ public:
     void Init() override {
         m_insertChart.onToggle([this](bool on) { OnIsInsertChartChanged(on); });
         m_conclusion.onEdit([this](const QString& text) { OnSuggestionChanged(text); });
-        m_choice.onChoose([this] { askForFacility(); });
+        m_choice.onChoose([this] { load(showFacility()); });
     }
 
     void OnShow() override {
         clearRecord();
-        const auto& report = *params<CheckRecordInfoViewData>();
-        std::shared_ptr<TcpRequest> request = report.Req;
-        if (!isPreview()) {
-            request = NewRequest<REQ_cmd_peoplecheckid_req>(report.peopleid, report.id);
-            request->SetSign(request->TcpIndex, report.Sign);
-        }
-        m_awaitedRecord.send(request);
-
+        start(whileShown, showRecord());
         isInsertChart = storedInsertChart == 1;
         m_insertChart.setOn(isInsertChart);
-        askForTrends();
-        start(whileShown, afterUploads(peopleid(), [this] { askForTrends(); }));
+        load(showTrends());
+        start(whileShown, afterUploads(peopleid(), [this] { load(showTrends()); }));
     }
 
     void OnBackBt() { UIPanelManager::DestroyPanel(this); }
 
     void OnSave() {
-        if (!PrintRoad::refuses() && mCurData)
-            ReportViewScreenshot::PrintCheckRecordInfo(false, isInsertChart, *mCurData, m_trends);
+        if (!PrintRoad::refuses() && mCurData) start(whileShown, putOut(&CheckRecordInfoView::savePictures));
     }
 
     void OnPrint() {
@@ -73,10 +68,19 @@ public:
                                      {this, &CheckRecordInfoView::printOnA4});
     }
 
-    void RefreshView(const Resp& reply) {
+private:
+    Routine showRecord() {
+        const auto& report = *params<CheckRecordInfoViewData>();
+        std::shared_ptr<TcpRequest> request = report.Req;
+        if (!isPreview()) {
+            request = NewRequest<REQ_cmd_peoplecheckid_req>(report.peopleid, report.id);
+            request->SetSign(request->TcpIndex, report.Sign);
+        }
+        Answer<Resp> answer = ask(request);
+        Resp reply = co_await answer;
         auto* record = reply.as<Examination>();
-        if (!m_awaitedRecord.isAnswer(reply) || !record) return;
-        if (record->createtime == 0) return showNoFind(true);  // there is no such examination
+        if (!record) co_return;
+        if (record->createtime == 0) co_return showNoFind(true);  // there is no such examination
         mCurData = *record;
         RefreshBase(*record);
         for (const Finding& finding : findingsOf(*record, UserManager::Fuzzypoint))
@@ -89,43 +93,40 @@ public:
         m_signature.setActive(true);
     }
 
-    void OnFacilityOverview(const Resp& reply) {
-        auto* newest = reply.as<Model_cmd_peopleadjustlist_over>();
-        if (!m_awaitedTrends.isAnswer(reply) || !newest) return;
-        m_choice.offer(newest->itemList);
-        if (!m_choice.isEmpty()) askForFacility();
-    }
-
-    void RefreshAdjust(const Resp& reply) {
-        auto* page = reply.as<Model_cmd_peopleadjusteyelist_over>();
-        if (!m_awaitedFacility.isAnswer(reply) || !page) return;
-        showRows(m_facilityChart, m_trends.VisionImproves = page->itemList, GetIndexByVisionNew);
-        if (!page->itemList.isEmpty()) m_choice.follow(m_trends.VisionImproves.first());
-    }
-
-    void RefreshMixEye(const Resp& reply) {
-        auto* page = reply.as<Model_cmd_peopleronghelist_over>();
-        if (m_awaitedTrends.isAnswer(reply) && page)
-            showRows(m_fusionChart, m_trends.BlendImproves = page->itemList, GetIndexByBlendNew);
-    }
-
-    void Refresh3DEye(const Resp& reply) {
-        auto* page = reply.as<Model_cmd_peoplelitishilist_over>();
-        if (m_awaitedTrends.isAnswer(reply) && page)
-            showRows(m_stereoChart, m_trends.StereopsisImproves = page->itemList, GetIndexByStereNew);
-    }
-
-private:
     bool ThermalPrint() {
         if (mCurData) PrintRoad::printTicket(PrinterCheckData().SetData(*mCurData).job());
         return mCurData.has_value();
     }
 
+    // False: it may begin later, and tells PrintRoad itself.
     bool printOnA4() {
-        if (!mCurData) return false;
+        if (mCurData) start(whileShown, putOut(&CheckRecordInfoView::printPage));
+        return false;
+    }
+
+    // With the trends that the operator wants, or not at all. He is told so, also when he leaves meanwhile.
+    Routine putOut(void (CheckRecordInfoView::*write)()) {
+        auto tell = qScopeGuard([this, name = mCurData->realname] { start(*this, tellMissing(name)); });
+        if (m_areMissing) load(showTrends());  // he tries again
+        const auto loaded = start(whileShown, untilLoaded());
+        if (loaded->running()) co_await coverWhile(m_saving, loaded);
+        if (loaded->running() || m_areMissing) co_return;
+        tell.dismiss();
+        (this->*write)();
+    }
+
+    static Routine tellMissing(QString patient) {
+        co_await nextFrame();  // unless it was a logout that took him away
+        CommonTools::tell(
+            format(u"没有取到{0}的趋势图，报告没有生成。\n请重试，或关闭“在报告中插入趋势图”。", patient));
+    }
+
+    void savePictures() {
+        ReportViewScreenshot::PrintCheckRecordInfo(false, isInsertChart, *mCurData, m_trends);
+    }
+    void printPage() {
         QString page = HtmlReportGenerator().GenerateFullReportHtml(*mCurData, m_trends, isInsertChart);
         HtmlReportGenerator::SaveAndPrint(page, u"report.html"_s);
-        return true;
     }
 
     bool isPreview() const {
@@ -138,8 +139,8 @@ private:
     }
 
     void clearRecord() {
-        m_awaitedRecord.clear();
         mCurData.reset();
+        m_choice.clear();
         for (const char* line : {"tx_Time", "tx_name", "tx_sex", "tx_userid", "tx_age"})
             m_head.find<Text>(QString::fromLatin1(line)).setText({});
         m_head.find<Text>(u"tx_Title"_s).setText(u"检查报告单"_s);
@@ -177,37 +178,60 @@ private:
 
     void OnIsInsertChartChanged(bool on) {
         storedInsertChart = isInsertChart = on;
-        askForTrends();
+        load(showTrends());
     }
 
-    void askForTrends() {
-        m_awaitedTrends.clear();
-        m_awaitedFacility.clear();
+    // In place of what is still being loaded.
+    void load(Routine trends) {
+        if (m_loading) m_loading->stop();
+        m_loading = start(whileShown, std::move(trends));
+    }
+    Routine untilLoaded() {
+        while (m_loading->running()) co_await nextFrame();
+    }
+
+    // Facility comes last: once there is a choice, nothing else is being loaded.
+    Routine showTrends() {
+        m_areMissing = false;
         m_trends = {};
-        m_choice.clear();
         for (const SceneObject& chart :
              std::initializer_list<SceneObject>{m_facilityChart, m_fusionChart, m_stereoChart})
             chart.setActive(false);
-        if (!isInsertChart) return;
-        constexpr int all = 99;
-        m_awaitedTrends.send(NewRequest<REQ_cmd_peopleadjustlist_req>(peopleid(), 1, all));
-        m_awaitedTrends.send(
-            NewRequest<REQ_cmd_peopleronghelist_req>(peopleid(), 1, GameConst::IMPROVE_PAGE_ROW));
-        m_awaitedTrends.send(
-            NewRequest<REQ_cmd_peoplelitishilist_req>(peopleid(), 1, GameConst::IMPROVE_PAGE_ROW));
+        if (!isInsertChart) co_return;
+        constexpr int all = 99, newest = GameConst::IMPROVE_PAGE_ROW;
+        Answer<Resp> facility = ask(NewRequest<REQ_cmd_peopleadjustlist_req>(peopleid(), 1, all));
+        Answer<Resp> fusion = ask(NewRequest<REQ_cmd_peopleronghelist_req>(peopleid(), 1, newest));
+        Answer<Resp> stereo = ask(NewRequest<REQ_cmd_peoplelitishilist_req>(peopleid(), 1, newest));
+        Resp reply = co_await fusion;
+        showRows<Model_cmd_peopleronghelist_over>(reply, m_fusionChart, m_trends.BlendImproves,
+                                                  GetIndexByBlendNew);
+        reply = co_await stereo;
+        showRows<Model_cmd_peoplelitishilist_over>(reply, m_stereoChart, m_trends.StereopsisImproves,
+                                                   GetIndexByStereNew);
+        reply = co_await facility;
+        auto* measured = reply.as<Model_cmd_peopleadjustlist_over>();
+        if (!measured) co_return void(m_areMissing = true);
+        m_choice.offer(measured->itemList);
+        if (!m_choice.isEmpty()) co_await showFacility();
     }
 
     // Meanwhile the chart keeps its place, but not the line of the last choice.
-    void askForFacility() {
+    Routine showFacility() {
         m_trends.VisionImproves.clear();
         clearTrend(m_facilityChart);
-        m_awaitedFacility.clear();
-        m_awaitedFacility.send(m_choice.request(peopleid(), 1));
+        Answer<Resp> answer = ask(m_choice.request(peopleid(), 1));
+        Resp reply = co_await answer;
+        showRows<Model_cmd_peopleadjusteyelist_over>(reply, m_facilityChart, m_trends.VisionImproves,
+                                                     GetIndexByVisionNew);
+        if (!m_trends.VisionImproves.isEmpty()) m_choice.follow(m_trends.VisionImproves.first());
     }
 
-    // The rows come newest first, and are kept oldest first.
-    template <class Row>
-    static void showRows(const SceneObject& chart, QList<Row>& rows, const AxisMapper& mapper) {
+    // They come newest first, and are kept oldest first.
+    template <class Page, class Row>
+    void showRows(const Resp& reply, const SceneObject& chart, QList<Row>& rows, const AxisMapper& mapper) {
+        auto* page = reply.as<Page>();
+        if (!page) return void(m_areMissing = true);
+        rows = page->itemList;
         std::ranges::reverse(rows);
         std::ranges::stable_sort(rows, {}, &Row::createtime);
         showTrend(chart, trendOf(rows), mapper);
@@ -216,7 +240,8 @@ private:
     std::optional<Examination> mCurData;
     bool isInsertChart = false;
     TrendRows m_trends;
-    Awaited m_awaitedRecord, m_awaitedTrends, m_awaitedFacility;
+    std::shared_ptr<Run> m_loading;  // of the trends
+    bool m_areMissing = false;       // some of them were refused or given up
 
     Child<> m_head{this, "topTitle"};
     Child<> m_sheet{this, "Scroll View"};
@@ -230,6 +255,7 @@ private:
     Child<> m_stereoChart{this, inReport(u"3DEyeChart")};
     Child<> m_signature{this, inReport(u"Signature")};
     Child<Toggle> m_insertChart{this, "IsInsertChart"};
+    Child<> m_saving{this, "Saving"};
     FacilityChoice m_choice{this, inReport(u"AdjustChart")};
 };
 
@@ -244,12 +270,6 @@ const Screen CheckRecordInfoScreen = {
     .close = PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_CLOSE,
     .closeDestroys = true,
     .takes = takes<CheckRecordInfoViewData>,
-    .hears = {hears(cmd_peoplecheckid_over, &CheckRecordInfoView::RefreshView),
-              hears(cmd_peoplechecktypelist_over, &CheckRecordInfoView::RefreshView),
-              hears(cmd_peopleadjustlist_over, &CheckRecordInfoView::OnFacilityOverview),
-              hears(cmd_peopleadjusteyelist_over, &CheckRecordInfoView::RefreshAdjust),
-              hears(cmd_peopleronghelist_over, &CheckRecordInfoView::RefreshMixEye),
-              hears(cmd_peoplelitishilist_over, &CheckRecordInfoView::Refresh3DEye)},
     .buttons = {press("TitleImg/BackBt", &CheckRecordInfoView::OnBackBt),
                 press("SaveBtn", &CheckRecordInfoView::OnSave),
                 press("PrintBtn", &CheckRecordInfoView::OnPrint)},

@@ -11,13 +11,18 @@ static QString shortSizeText(quint32 optotypesize) {
 }
 
 void FacilityChoice::onChoose(const std::function<void()>& function) {
+    auto keep = [=, this] {
+        m_chosen.emplace().eyeside = eyeside();
+        m_chosen->optotypesize = optotypesize();
+        function();
+    };
     mYanBieDropdown.onChoose([=, this](int) {
         ShiBiaoChangeWithYanBie();
-        function();
+        keep();
     });
     mShiBiaoDropdown.onChoose([=](int index) {
         Logger::Log(format(u"OnShiBiaoChanged arg0:{0}", index));
-        function();
+        keep();
     });
 }
 
@@ -27,6 +32,7 @@ void FacilityChoice::setActive(bool active) const {
 }
 
 void FacilityChoice::clear() {
+    m_chosen.reset();
     mCurEyeside.clear();
     mEyeDictList.clear();
     showEyes();
@@ -47,6 +53,7 @@ void FacilityChoice::showEyes() {
     mYanBieDropdown.setOptions(eyes);
     mYanBieDropdown.setIndex(0);
     ShiBiaoChangeWithYanBie();
+    if (m_chosen && mEyeDictList.value(m_chosen->eyeside).contains(m_chosen->optotypesize)) follow(*m_chosen);
 }
 
 void FacilityChoice::ShiBiaoChangeWithYanBie() {
@@ -89,7 +96,7 @@ void FacilityChoice::follow(const Model_cmd_peopleadjustlist_sucItem& row) {
 }
 
 std::shared_ptr<TcpRequest> FacilityChoice::request(quint32 peopleid, int page) const {
-    quint32 size = mEyeDictList.value(eyeside()).value(mShiBiaoDropdown.index());
+    quint32 size = optotypesize();
     Logger::Log(
         format(u"REQ_cmd_peopleadjusteyelist_req indexYB:{0},yanbieText:{1},indexSB:{2},shibiaoText:{3}",
                eyeside(), GetYBContent(eyeside()), size, shortSizeText(size)));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QMap>
+#include <optional>
 
 #include "core/ui/panel.h"
 #include "net/messages/trends.h"
@@ -16,10 +17,12 @@ public:
     void onChoose(const std::function<void()>& function);  // by a person; in the view's Init
     void setActive(bool active) const;
 
-    // The eyes and sizes of any rows, in the order in which they first stand there. The first is chosen.
+    // The eyes and sizes of any rows, in the order in which they first stand there. The first is chosen,
+    // unless a person has chosen another.
     template <class Row>
     void offer(const QList<Row>& rows) {
-        clear();
+        mCurEyeside.clear();
+        mEyeDictList.clear();
         for (const Row& row : rows) add(row.eyeside, row.optotypesize);
         showEyes();
     }
@@ -36,8 +39,10 @@ private:
     void showEyes();
     void ShiBiaoChangeWithYanBie();
     quint32 eyeside() const { return mCurEyeside.value(mYanBieDropdown.index()); }
+    quint32 optotypesize() const { return mEyeDictList.value(eyeside()).value(mShiBiaoDropdown.index()); }
 
     Child<Dropdown> mYanBieDropdown, mShiBiaoDropdown;
     QList<quint32> mCurEyeside;
-    QMap<quint32, QList<quint32>> mEyeDictList;  // the sizes of each eye
+    QMap<quint32, QList<quint32>> mEyeDictList;                  // the sizes of each eye
+    std::optional<Model_cmd_peopleadjustlist_sucItem> m_chosen;  // its eye and size, by a person
 };

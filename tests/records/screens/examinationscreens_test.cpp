@@ -277,13 +277,25 @@ TEST_F(ExaminationReport, HasChartsOldestFirstWhileTheyAreWanted) {
 }
 
 TEST_F(ExaminationReport, AsksForItsChartsAgainOnceTheServerHasThePatientsResults) {
+    auto answerTrends = [this](const QList<std::tuple<int, int, int>>& measured) {
+        answerOverview(measured);
+        answerStereo({});
+        answerFusion({});
+        answerFacility({measured.first()});
+    };
     KeepingServer::keeps = true;
     open(7);
+    arrive(cmd_peoplecheckid_over, fullExamination(), latest[10355]);
     press("IsInsertChart", view());
+    answerTrends({{9, 1, 3}, {8, 0, 2}, {7, 0, 4}});
+    choose("AdjustChart/YanBieDropdown", report(), 1);
+    choose("AdjustChart/ShiBiaoDropdown", report(), 1);
     sent();
     KeepingServer::keeps = false;
     tick(60);
     EXPECT_EQ(sent(), "10361 7 1 99; 10171 7 1 12; 10181 7 1 12");
+    answerTrends({{5, 2, 3}, {9, 1, 3}, {8, 0, 2}, {7, 0, 4}});
+    EXPECT_EQ(sent(), "10365 7 1 12 0 4") << "what a person has chosen stays so";
 }
 
 struct TrendCharts : ExaminationScreens {
