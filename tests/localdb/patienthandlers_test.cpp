@@ -22,7 +22,7 @@ struct Patients : Offline {
     Int32 update(Int32 patient, const QString& name, const QString& phone, Int32 born = birthday) {
         auto replies = ask<REQ_cmd_peopleupdate_req>(patient, phone, name, u"男"_s, born, u"0.5"_s, u"0.4"_s,
                                                      u"0.8"_s, u"1.5"_s, u""_s, u""_s, u""_s, u""_s, u""_s,
-                                                     u""_s, 61, 600, 1, 2, u"B-78"_s);
+                                                     u""_s, 61, 600, 1, 2, u"B-78"_s, QList<QString>());
         if (replies.size() != 1) return 999;
         auto* refusal = replies[0].as<Model_cmd_peopleupdate_err>();
         return refusal ? refusal->ErrorCode : 0;

@@ -60,7 +60,7 @@ public:
             return clearCode();
         }
         auto binding = start(*this, bind(found(), mCodeIpt.text()));
-        start(whileShown, coverWhile(m_saving, binding, 10));
+        start(whileShown, coverWhile(m_saving, binding));
     }
 
 private:
