@@ -24,7 +24,11 @@ bool RequestServer::completes(const std::shared_ptr<TcpRequest>& request) {
 Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change) {
     const quint32 pid = change->peopleid;
     auto& link = NetSocketHelper::GetInstance();
-    layUnanswered(*change, pid);  // a newer change may be answered before the question
+    // A newer change may be answered before the question is. On a copy, so that each still has its own
+    // values.
+    REQ_cmd_peopleupdate_req newer = *change;
+    layUnanswered(newer, pid);
+    *change = newer;
     Resp reply;
     do {
         while (isStarting(pid)) co_await nextFrame();

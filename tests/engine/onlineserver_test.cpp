@@ -408,6 +408,14 @@ TEST_F(FormChanges, TheNewestOfSeveralHolds) {
     };
     logIn();
     EXPECT_EQ(record(), u"李明轩轩 女 71 1 0"_s);
+
+    bool isFirst = true;
+    clinic.onRequest = [&](const TcpRequest& request) {
+        if (std::exchange(isFirst, false)) change(u"realname=李明轩"_s)->Send();
+        answer(request);
+    };
+    change(u"realname=李明"_s)->Send();
+    EXPECT_EQ(record(), u"李明轩 女 71 1 0"_s);
 }
 
 TEST_F(FormChanges, OneIsGivenUpWithoutThePatientsRecordAndNothingWaitsBehindIt) {
