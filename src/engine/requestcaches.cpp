@@ -176,11 +176,12 @@ static QString subjectOfChange(int protocol) {
 void OnlineServer::giveUp(const TcpRequest& request) {
     if (!isLastingChange(request.GetProtocol())) return;
     auto* change = dynamic_cast<const TcpUserRequest*>(&request);
-    const PlayerUnit* patient = change && change->OperatorId == UserManager::UserId
-                                    ? UserManager::GetPlayerUnit(patientOf(request))
-                                    : nullptr;
-    QString subject = subjectOfChange(request.GetProtocol());
-    m_lostChanges += patient ? format(u"{0}（{1}）", subject, patient->Name) : subject;
+    QString subject = subjectOfChange(request.GetProtocol()), name;
+    if (change && change->OperatorId == UserManager::UserId) {
+        const PlayerUnit* patient = UserManager::GetPlayerUnit(patientOf(request));
+        name = patient ? patient->Name : SqlRow::of(request)[u"realname"].text();  // of a new one
+    }
+    m_lostChanges += name.isEmpty() ? subject : format(u"{0}（{1}）", subject, name);
     if (m_lostChanges.size() == 1) start(*this, tellOfLostChanges());
 }
 

@@ -219,6 +219,9 @@ TEST_F(Online, AChangeIsGivenUpAfterThreeRepeatsInAllRunsAndTheOperatorIsTold) {
     UserManager::GetPlayerUnit(5)->Name = u"李明轩"_s;
     logInAs(7);
     server.AddCacheReq(*NewRequest<REQ_cmd_peoplerecharge_req>(5, 10));
+    auto added = NewRequest<REQ_cmd_newpeople_req>();
+    added->realname = u"周雨桐"_s;
+    server.AddCacheReq(*added);
     SQLiteAsyncHelper::Instance().ExecuteAsync(u"UPDATE cached_noback_request SET status = 1"_s);
     for (int repeats : {2, 3}) {
         logInAs(7);
@@ -229,7 +232,7 @@ TEST_F(Online, AChangeIsGivenUpAfterThreeRepeatsInAllRunsAndTheOperatorIsTold) {
     }
     logInAs(7);
     ASSERT_TRUE(runUntil([&] { return unanswered() == 0 && !dialog().isEmpty(); }));
-    EXPECT_TRUE(dialog().contains(u"充值（李明轩）"_s));
+    EXPECT_TRUE(dialog().contains(u"充值（李明轩）、用户信息（周雨桐）"_s));
     EXPECT_EQ(count(u"10211 2"_s), 2);
 }
 
