@@ -1,17 +1,36 @@
 #include "patients/patientdialogs.h"
 
+#include "core/ui/panelmanager.h"
 #include "patients/usermanager.h"
+#include "platform/frames.h"
 #include "platform/widgets.h"
 
-QString titleAbout(quint32 pid, const QString& words) {
+QString titleNaming(const QString& name, const QString& words) {
     constexpr qsizetype longest = 30;  // fills the second line
-    PlayerUnit* player = UserManager::hasLeft ? nullptr : UserManager::GetPlayerUnit(pid);
-    if (!player || player->Name.isEmpty()) return words;
-    QString name = player->Name;
-    if (name.size() > longest) name = name.first(longest) + u'…';
-    return format(u"{0} {1}", words, asMarkup(name));
+    if (name.isEmpty()) return words;
+    return format(u"{0} {1}", words, asMarkup(name.size() > longest ? name.first(longest) + u'…' : name));
+}
+
+QString titleAbout(quint32 pid, const QString& words) {
+    const PlayerUnit* player = UserManager::hasLeft ? nullptr : UserManager::GetPlayerUnit(pid);
+    return player ? titleNaming(player->Name, words) : words;
 }
 
 void tellAbout(quint32 pid, const QString& msg, CommonTools::Action act) {
     CommonTools::OneBtnTip(titleAbout(pid, u"提示"_s), msg, u"确认"_s, std::move(act));
+}
+
+Routine tell(Told told, Intent press, QString patient) {
+    while (UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();  // it isn't read yet
+    if (!press.holds()) {
+        told.title = titleNaming(patient, told.title);
+        told.closes.clear();
+    }
+    // Also when another dialog takes its place, as the end of a training may.
+    auto follow = [commands = told.closes + told.refreshes] {
+        for (QLatin1StringView command : commands) sendCommand(command);
+    };
+    auto dialog = TipPanelParam::Get();
+    dialog->Init(told.title, told.text, u"确认"_s, follow).OnLeave = follow;
+    sendCommand(PanelEvents::PANEL_TIP_OPEN, dialog);
 }

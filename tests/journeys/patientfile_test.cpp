@@ -142,7 +142,8 @@ TEST_F(PatientFile, ShowsThatItIsSavedAndLosesNothing) {
     pictures("saving");
     does(u"press {1}TitleImg/BackBt");
     wang.does(format(u"wait {0}ContentText 20", dialog));
-    confirms(u"用户信息修改成功（李明轩）");
+    wang.does(format(u"expect {0}Title 提示 李明轩", dialog));
+    confirms(u"用户信息修改成功");
     does(u"expect {2}PhoneTx 139****4321");
 }
 

@@ -189,7 +189,7 @@ TEST(Plan, IsWhatWasLeftThoughTheServerIsSlow) {
                "choose {2}ChangeRoot/Content/Left/NegativeDropdown -3.0D\npress {2}ConfirmBt\n"
                "frames 40\nshot saving.png\npress {2}TitleImg/BackBt\n"
                "press {1}ContentCeil\npress {1}ContentCeil/opt/down\n"
-               "expect {3}ContentText 训练项目修改成功!!（李明轩）\npress {4}",
+               "expect {3}Title 提示 李明轩\npress {4}",
                patients, planRows, editor, dialog, planSure));
     sees(wang, u"ParamTx"_s, {u"-"_s, u"+1.50D/-3.0D"_s, u"-"_s});
     wang.does(format(u"press {0}ContentCeil[1]/opt/down", planRows));

@@ -283,7 +283,7 @@ TEST_F(PlanEditor, StaysWhenALateAnswerIsToldInTheNextOne) {
     press("TitleImg/BackBt");
     add();
     stored(planItem(11));
-    EXPECT_EQ(dialogText(), "训练项目添加成功!!（周雨桐）");
+    EXPECT_EQ(dialogTitle(), "提示 周雨桐");
     pressInDialog("group/SureButton");
     EXPECT_TRUE(isOpen());
 }

@@ -29,6 +29,8 @@ inline std::string dialogText() {  // empty when it is closed
     return dialogIsOpen() ? inDialog("ContentText").as<Text>().text().toStdString() : "";
 }
 
+inline std::string dialogTitle() { return inDialog("Title").as<Text>().text().toStdString(); }
+
 // Says what it says, and presses one of its buttons if it is open.
 inline std::string dialog(const char* button = "group/SureButton") {
     std::string text = dialogText();

@@ -2,7 +2,6 @@
 
 #include "core/events.h"
 #include "core/ui/screen.h"
-#include "platform/intent.h"
 #include "platform/routine.h"
 
 // The screens of a patient's file.
@@ -21,14 +20,3 @@ struct UserSearchViewMod {
 
 // Looks for him, and opens one of the two screens.
 Routine searchPatient(QString phone, QString name);
-
-// What comes of a press that the server has answered, and the commands that follow once it is read.
-struct Told {
-    QString text;
-    QList<QLatin1StringView> closes = {};  // the screens that it was pressed in
-    QList<QLatin1StringView> refreshes = {};
-    QString title = u"提示"_s;
-};
-
-// When the operator has gone on meanwhile, the text names the patient, and nothing closes.
-Routine tell(Told told, Intent press, QString patient);

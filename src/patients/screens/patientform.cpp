@@ -2,7 +2,6 @@
 
 #include "core/gametool.h"
 #include "core/logger.h"
-#include "core/overlays/dialogs.h"
 #include "core/records/fields.h"
 #include "core/ui/panellogic.h"
 #include "core/ui/panelmanager.h"
@@ -13,6 +12,7 @@
 #include "net/ask.h"
 #include "patients/newestrecord.h"
 #include "patients/optiontables.h"
+#include "patients/patientdialogs.h"
 #include "patients/screenparams.h"
 #include "patients/screens/barcodescanner.h"
 #include "patients/screens/manualentries.h"

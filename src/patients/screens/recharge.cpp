@@ -1,9 +1,9 @@
 // Top-ups of the trainings that a patient has left.
 
 #include "core/gametool.h"
-#include "core/overlays/dialogs.h"
 #include "core/ui/pagedlist.h"
 #include "net/ask.h"
+#include "patients/patientdialogs.h"
 #include "patients/playerunit.h"
 #include "patients/screens/patientfile.h"
 #include "platform/frames.h"

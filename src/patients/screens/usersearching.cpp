@@ -2,11 +2,11 @@
 // below these panels.
 
 #include "console/phonecode.h"
-#include "core/overlays/dialogs.h"
 #include "core/ui/panel.h"
 #include "core/ui/saving.h"
 #include "net/ask.h"
 #include "net/messages/patients.h"
+#include "patients/patientdialogs.h"
 #include "patients/screens/patientfile.h"
 
 namespace {

@@ -3,11 +3,10 @@
 #include <deque>
 #include <optional>
 
-#include "core/overlays/dialogs.h"
 #include "core/ui/panelmanager.h"
 #include "core/ui/saving.h"
+#include "patients/patientdialogs.h"
 #include "patients/screenparams.h"
-#include "platform/intent.h"
 #include "setup/plan/planchanges.h"
 #include "setup/plan/planscreens.h"
 #include "setup/plan/plansections.h"
@@ -187,12 +186,9 @@ private:
             isStored |= reply.is(cmd_peopletrainchange_suc);
         }
         if (!isStored) co_return;
-        while (UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();  // it isn't read yet
-        QString text = isNew ? u"训练项目添加成功!!"_s : u"训练项目修改成功!!"_s;
-        if (!press.holds()) text += format(u"（{0}）", opened.Player->Name);
-        CommonTools::tell(text, [this, press] {
-            if (press.holds()) Close();
-        });
+        Told told{.text = isNew ? u"训练项目添加成功!!"_s : u"训练项目修改成功!!"_s,
+                  .closes = {PanelEvents::PANEL_ADDPROJECT_CLOSE}};
+        co_await tell(told, press, opened.Player->Name);
     }
 
     // The item as the operator has left it. What the plan no longer has stays as it was opened.

@@ -243,7 +243,9 @@ TEST_F(PatientFile, EachAnswerIsToldAndClosesNoFormButItsOwn) {
             else
                 answer(sent.size() - 1, c.reply);
             std::string name = c.button == "DelBt"s ? "周雨桐" : "周";
-            EXPECT_EQ(dialog(), c.text + (isLate ? "（" + name + "）" : ""));
+            const std::string title = c.reply == cmd_peopleupdate_err ? "失败" : "提示";
+            EXPECT_EQ(dialogTitle(), isLate ? title + " " + name : title);
+            EXPECT_EQ(dialog(), c.text);
             EXPECT_EQ(isOpen(UserAddParameScreen), isLate || !c.closes);
             tick();
             EXPECT_FALSE(isCovered());
@@ -262,9 +264,10 @@ TEST_F(PatientFile, TwoLateAnswersAreReadOneAfterTheOther) {
     answer(0, cmd_newpeople_suc);
     answer(1, cmd_newpeople_err);
     tick();
-    EXPECT_EQ(dialog(), "添加用户成功（周）");
+    EXPECT_EQ(dialogTitle(), "提示 周");
+    EXPECT_EQ(dialog(), "添加用户成功");
     tick();
-    EXPECT_EQ(dialog(), "已存在该用户，请使用检索导入数据（周）");
+    EXPECT_EQ(dialog(), "已存在该用户，请使用检索导入数据");
 }
 
 TEST_F(PatientFile, ALateSearchDoesNotOpenOverTheNextForm) {
@@ -395,7 +398,8 @@ TEST_F(PatientFile, ATopUpGoesOnceUntilItIsAnswered) {
     Model_cmd_peoplerecharge_suc reply;
     reply.set(7, 12);
     answer(0, cmd_peoplerecharge_suc, reply);
-    EXPECT_EQ(dialog(), "添加训练次数成功！（周雨桐）");
+    EXPECT_EQ(dialogTitle(), "提示 周雨桐");
+    EXPECT_EQ(dialog(), "添加训练次数成功！");
     EXPECT_TRUE(isOpen(RechargeNumScreen));
     for (quint16 code : {quint16(Error::SendAgain), quint16(Error::NotYourPatient)}) {
         arrive(cmd_peoplerecharge_suc, reply, sent[1]->TcpIndex, code);
