@@ -35,3 +35,7 @@ bool changesNothing(int protocol) {
 bool startsRun(int protocol) {
     return isAmong(protocol, {cmd_peoplestarttrainpre_req, cmd_peoplechecksql_req});
 }
+
+bool changesPlan(int protocol) {
+    return isAmong(protocol, {cmd_peopletrainchange_req, cmd_peopletraindel_req, cmd_peoplelockscheme_req});
+}

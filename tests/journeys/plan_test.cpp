@@ -173,6 +173,41 @@ TEST(Plan, KeepsWhatIsPrescribedAfterAResultOfTheSameDay) {
     EXPECT_EQ(wang.ask(lenses), u"5 4"_s);
 }
 
+// When the server is back, it hears of the result first.
+TEST(Plan, KeepsWhatIsPrescribedAfterAResultThatWaitsForTheServer) {
+    Clinic clinic;
+    clinic.prescribe(1, {u"traintype=11 sumtime=300 lefteyepositive=2 lefteyenegative=1"_s,
+                         u"traintype=121 sumtime=120"_s});
+    Operator wang(clinic);
+    Device device(clinic);
+    wang.logsIn();
+    wang.startsTraining(1, device);
+    wang.does(format(u"press {0}UserManagerBt\npress {1}Row/ChangeBt\nwait {2}ContentCeil", tabs, patients,
+                     planRows));
+    clinic.stop();
+    wang.does(u"wait TopCanvas/NetWarnPanel"_s);
+    device.finishes();
+    wang.waitsFor(device, u"< REQ_cmd_req_bt_training_params"_s);
+    wang.does(
+        format(u"press {0}ContentCeil/InfoBtn\nchoose {1}ChangeRoot/Content/Left/NegativeDropdown -3.0D\n"
+               "press {1}ConfirmBt\nframes 30\npress {1}TitleImg/BackBt",
+               planRows, editor));
+    clinic.start();
+    wang.waitsUntil(u"the result and the change"_s, [&] {
+        return clinic.ask(
+                   u"SELECT lefteyenegative, (SELECT count(*) FROM kdvex_peopletrainlist "
+                   "WHERE peopleid = 1) FROM kdvex_peopletrain WHERE peopleid = 1 AND traintype = 11"_s) ==
+               u"5 1";
+    });
+    device.finishes();
+    wang.waitsUntil(u"the end of the day"_s, [&] {
+        return clinic.ask(u"SELECT trainstatuspro FROM kd_people WHERE peopleid = 1"_s) == u"0";
+    });
+    EXPECT_EQ(
+        clinic.ask(u"SELECT lefteyenegative FROM kdvex_peopletrain WHERE peopleid = 1 AND traintype = 11"_s),
+        u"5"_s);
+}
+
 // The operator goes on before any of it is answered.
 TEST(Plan, IsWhatWasLeftThoughTheServerIsSlow) {
     Clinic clinic({u"--delay"_s, u"1500"_s});

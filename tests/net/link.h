@@ -98,7 +98,10 @@ struct PlainServer : AServer {
     void DealCache(quint16 protocol, quint16 index, quint16 code) override {
         calls += format(u"answered {0} {1} {2}", protocol, index, code);
     }
-    void SendCacheDelayUSendReq(quint32, std::function<void()>) override { calls += u"upload"_s; }
+    void SendCacheDelayUSendReq(quint32, std::function<void()> callback) override {
+        calls += u"upload"_s;
+        if (callback) callback();
+    }
     bool willUpload(const TcpRequest& request) const override { return request.Sign == 1; }
     QStringList calls;
 };
