@@ -438,6 +438,7 @@ CREATE TABLE last_training_result (
 
 CREATE TABLE work_operators (
   peopleid int(11) NOT NULL, userid int(11), is_over int(11) DEFAULT 0,
+  comtimees int(11) DEFAULT -1, is_paused int(11) DEFAULT 0,
   PRIMARY KEY (peopleid)
 ) ENGINE=InnoDB DEFAULT CHARSET=utf8mb4;
 

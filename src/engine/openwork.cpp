@@ -14,15 +14,37 @@ quint32 WorkOperators::ofLast(quint32 pid) const {
     return m_rows.contains(pid) ? m_rows[pid].userid : UserManager::UserId;
 }
 
+static constexpr qint32 unknownCount = -1;  // as in files that didn't have it yet
+
+bool WorkOperators::isCharged(quint32 pid, quint32 comtimees) const {
+    const qint64 atStart = m_rows.contains(pid) ? m_rows[pid].comtimees : unknownCount;
+    return atStart != unknownCount && comtimees > atStart;
+}
+
+WorkOperator WorkOperators::begun(quint32 pid, quint32 userid) {
+    const PlayerUnit* player = UserManager::GetPlayerUnit(pid);
+    WorkOperator row;
+    row.set(pid, userid, 0, player ? static_cast<qint32>(player->Comtimees()) : unknownCount, 0);
+    return row;
+}
+
 int WorkOperators::store(SqlConnection& database, const WorkOperator& row) {
-    return database.execute(u"REPLACE INTO work_operators VALUES (:peopleid, :userid, :is_over)"_s,
-                            SqlRow::of(row));
+    return database.execute(
+        u"REPLACE INTO work_operators VALUES (:peopleid, :userid, :is_over, :comtimees, :is_paused)"_s,
+        SqlRow::of(row));
 }
 
 void WorkOperators::takeOn(quint32 pid) {
     if (isOpen(pid)) return;
-    m_rows[pid].set(pid, UserManager::UserId, 0);
+    m_rows.insert(pid, begun(pid, UserManager::UserId));
     SQLiteAsyncHelper::Instance().RunAsync(store, m_rows[pid]);
+}
+
+void WorkOperators::setPaused(quint32 pid, bool isPaused) {
+    if (!isOpen(pid) || this->isPaused(pid) == isPaused) return;
+    m_rows[pid].is_paused = isPaused;
+    SQLiteAsyncHelper::Instance().ExecuteAsync(
+        u"UPDATE work_operators SET is_paused = ? WHERE peopleid = ?"_s, isPaused, pid);
 }
 
 void WorkOperators::close(quint32 pid) {

@@ -9,10 +9,10 @@
 // restart. The main thread reads it from memory; the database follows, and who must be sure of that awaits
 // it.
 
-RECORD(WorkOperator, Record, (Int32, peopleid, userid, is_over));
+RECORD(WorkOperator, Record, (Int32, peopleid, userid, is_over), (SInt32, comtimees), (Int32, is_paused));
 
-// Work belongs to the operator who began it, whoever logs in meanwhile: his clinic has the patient, and
-// counts the session.
+// The work that began on this tablet, or was taken over from another one. It belongs to the operator who
+// began it, whoever logs in meanwhile: his clinic has the patient, and counts the session.
 class WorkOperators : public VQSingleton<WorkOperators> {
 public:
     void load(const QList<WorkOperator>& rows);  // that the database has
@@ -22,8 +22,14 @@ public:
     quint32 of(quint32 pid) const;      // of the open work; without any, the operator who is logged in
     quint32 ofLast(quint32 pid) const;  // also when it is over: a result may come late
 
+    // Has the patient's day cost its session? Each end, on whichever tablet, raises his count of trainings.
+    bool isCharged(quint32 pid, quint32 comtimees) const;
+
+    static WorkOperator begun(quint32 pid, quint32 userid);
     static int store(SqlConnection& database, const WorkOperator& row);  // in the transaction of a start
     void takeOn(quint32 pid);  // what began on another tablet is the present operator's from now on
+    void setPaused(quint32 pid, bool isPaused);  // the item at his device
+    bool isPaused(quint32 pid) const { return m_rows.value(pid).is_paused; }
     void close(quint32 pid);
     static int markAsOver(SqlConnection& database, quint32 pid);  // in the transaction of an end
 

@@ -128,7 +128,9 @@ Routine OnlineServer::upload(quint32 peopleid, std::function<void()> callback) {
         if (!request) continue;
         Logger::Log(u"SendCacheDelayUSendReq:"_s + dataText(*request));
         request->SetSign(row.tcp_index, NetConfig::SEND_TO_SERVER_SIGN);
-        request->Send();
+        bool isToSend = row.protocol != cmd_peopleendtrain_req;
+        if (!isToSend) isToSend = co_await isStillDue(request);
+        if (isToSend) request->Send();
     }
     Logger::Log(u"SendCacheDelayUSendReq complete"_s);
     if (callback) callback();

@@ -19,7 +19,6 @@ public:
     void EndTraining(quint32 peopleid, const QString& mac, quint32 state) override;
     void EndCheck(quint32 peopleid) override;
     Task<bool> hasExamination(quint32 peopleid, quint32 checkIndex) override;
-    Task<bool> isDayOver(quint32 peopleid) override;
     Task<bool> hasResult(QString mac, QString sign) override;
 
 protected:
@@ -30,6 +29,7 @@ protected:
     void answerHere(const std::shared_ptr<TcpRequest>& request);
     // True: it is a form's change of a patient, and goes out when the rest of his record is known.
     bool completes(const std::shared_ptr<TcpRequest>& request);
+    Task<bool> isStillDue(std::shared_ptr<TcpRequest> dayEnd);  // at the clinic server
     static void runStatements(SqlConnection& database,
                               const QStringList& statements);  // as a server sent them
 

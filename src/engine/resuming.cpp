@@ -1,5 +1,5 @@
 // Goes on with the examination or training day of a device that logs in again: after a lost link, after its
-// own restart, or after the tablet's.
+// own restart, or after the tablet's. And with a day for which the operator presses.
 
 #include "core/deployment.h"
 #include "device/bindings.h"
@@ -12,12 +12,37 @@
 #include "engine/subgame.h"
 #include "net/ask.h"
 #include "net/link/clientserverproxy.h"
+#include "net/link/pendingrequests.h"
 #include "net/messages/examinations.h"
+#include "net/messages/trainings.h"
+#include "patients/patientdialogs.h"
 #include "patients/usermanager.h"
+#include "platform/intent.h"
 
 bool SubGame::isDayUnderWay(const PlayerUnit& player) {
     return player.SvrCheckState() != ServerCheck::Running &&
            (player.TrainState() != DayState::Idle || player.SvrTrainState == ServerDay::Training);
+}
+
+// What is noted here may be of an earlier day, which has ended on another tablet. Without a clinic server
+// there is none.
+bool SubGame::isDayElsewhere(const PlayerUnit& player) {
+    if (Deployment::flag("offline") || owedEnds().hasStart(player.Pid) || !isDayUnderWay(player))
+        return false;
+    return !workOperators().isOpen(player.Pid) || workOperators().isCharged(player.Pid, player.Comtimees());
+}
+
+// A paused item waits until somebody presses for it, and so does the day of another tablet.
+bool SubGame::goesOnByItself(const PlayerUnit& player) {
+    return isDayUnderWay(player) && !isDayElsewhere(player) && !workOperators().isPaused(player.Pid);
+}
+
+// What a device did before its link was lost says nothing until it reports again.
+bool SubGame::isAtTraining(quint32 pid) const {
+    auto device = devices().GetBluetoothConnectedData(devices().BoundBluetoothDeviceMac(pid));
+    if (!device || !workOperators().isOpen(pid) || games().dayEnd(pid) != DayEnd::None) return false;
+    return isResuming(device->Mac) ? m_resuming[device->Mac].isAtWork
+                                   : device->State != DEVICE_STATE::PARAMING;
 }
 
 void SubGame::resumeWork(const QString& mac) {
@@ -101,31 +126,69 @@ Routine SubGame::resume(QString mac) {
         games().GetCurTrainingUseBTParam(mac))
         co_return leaveDay(pid, mac);
     if (isNew) co_await fetchPatient(pid);
-    if (PlayerUnit* known = UserManager::GetPlayerUnit(pid); known && isDayUnderWay(*known)) {
-        // The tablet died between the day's last result and its end. The end must come before the wait below:
-        // a day without items left starts over as soon as anybody asks for its current item.
-        if (isNew && known->TrainingPlan.exists && !known->IsHaveTraining())
-            co_return EndTraining(pid, mac, EndedBy::LastItem);
-        bool isOver = co_await ClientServerProxy::Current().isDayOver(pid);
-        if (isOver && patientAt(mac) == known) co_return leaveDay(pid, mac);
-    }
+    PlayerUnit* player = patientAt(mac, pid);
+    // The tablet died between the day's last result and its end. The end must come before the wait below: a
+    // day without items left starts over as soon as anybody asks for its current item.
+    if (isNew && player && goesOnByItself(*player) && player->TrainingPlan.exists &&
+        !player->IsHaveTraining())
+        co_return EndTraining(pid, mac, EndedBy::LastItem);
     co_await seconds(timeToReport);
 
-    PlayerUnit* player = patientAt(mac);
-    if (!player || player->Pid != pid) co_return;
+    player = patientAt(mac, pid);
+    const bool isAtWork = m_resuming[mac].isAtWork;
+    if (!isNew && !isAtWork && player && isDayUnderWay(*player) && ClientServerProxy::Current().isConnect()) {
+        auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopleinfo_req>(pid));
+        co_await answer;
+        player = patientAt(mac, pid);
+        if (player && !isDayUnderWay(*player)) co_return leaveDay(pid, mac);
+    }
+    if (!player) co_return;
     m_followed.insert(pid);
     player->SetMac(mac);
-    if (m_resuming[mac].isAtWork) {
+    if (isAtWork) {
         workOperators().takeOn(pid);
         bool isPaused = devices().BoundBluetoothDeviceState(pid) == DEVICE_STATE::GAME_PAUSE;
+        workOperators().setPaused(pid, isPaused);
         if (isPaused && isDayUnderWay(*player)) player->PauseCurTrain();
     } else if (player->IsHaveCheck()) {
         BeginCheck(mac, pid);
     } else if (player->SvrCheckState() == ServerCheck::Running) {
         SubGameCheckDataManager::Instance().ReconnectRequestCheckData(pid);
-    } else if (isDayUnderWay(*player) && player->IsHaveTraining()) {
+    } else if (goesOnByItself(*player) && player->IsHaveTraining()) {
         BeginTraining(mac);
+    } else if (isDayUnderWay(*player)) {
+        player->PauseCurTrain();
+        player->CompletedTime = 0;  // the item will begin anew
     }
+}
+
+void SubGame::continueTraining(quint32 peopleid, const QString& mac) {
+    PlayerUnit* player = patientAt(mac);
+    if (owedEnds().hasStart(peopleid))  // its answer isn't here, or it is being taken back
+        ClientServerProxy::Current().startRun(NewRequest<REQ_cmd_peoplestarttrainpre_req>(peopleid, mac));
+    else if (player && player->TrainState() != DayState::Idle && !isDayElsewhere(*player))
+        BeginTraining(mac);
+    else
+        start(*this, continueDay(peopleid, mac));
+}
+
+// What is in memory may be left from an earlier day, or lack what is left of this one.
+Routine SubGame::continueDay(quint32 pid, QString mac) {
+    const Intent intent;
+    if (ClientServerProxy::Current().isConnect()) co_await fetchPatient(pid);
+    PlayerUnit* player = patientAt(mac, pid);
+    if (!player) co_return;
+    if (!isDayUnderWay(*player)) {
+        leaveDay(pid, mac);
+        co_return tellAbout(pid, u"该用户的这次训练已经结束。"_s);
+    }
+    if (!isDayElsewhere(*player)) co_return BeginTraining(mac);
+    if (!intent.holds()) co_return;
+    CommonTools::ask(format(u"{0}正在另一台平板上训练，是否改在这里继续？", player->Name), [=, this] {
+        if (!patientAt(mac, pid)) return;
+        workOperators().close(pid);  // what is noted may be of an earlier day
+        BeginTraining(mac);
+    });
 }
 
 // A device works for somebody whom no stored binding has brought back.
@@ -170,4 +233,5 @@ void SubGame::takeOver(const QString& mac, quint32 pid) {
     stopResuming(mac);
     m_followed.insert(pid);
     workOperators().takeOn(pid);
+    workOperators().setPaused(pid, false);
 }

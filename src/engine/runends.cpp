@@ -71,20 +71,23 @@ bool forceTrainingEnd(quint32 peopleid, const QString& mac) {
     return isRunning;
 }
 
-void afterUpload(const Resp& reply) {
-    quint32 pid = 0;
-    if (auto* day = reply.as<Model_cmd_peopleendtrain_suc>()) {
-        pid = day->Pid;
-        auto& games = SubGameDataManager::Instance();
-        if (games.dayEnd(pid) == DayEnd::Requested) games.setDayEnd(pid, DayEnd::Answered);
-    }
-    if (auto* examination = reply.as<Model_cmd_peoplecheckend_suc>()) pid = examination->PeopleId;
-    if (auto* step = reply.as<Model_cmd_peoplecheckmsgup_suc>(); step && step->next != 1)
-        pid = step->peopleid;
-    if (pid == 0) return;
-
+static void refresh(quint32 pid) {
     sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
     // Results change the plan, and the next day has to train the new one.
     PlayerUnit* player = UserManager::GetPlayerUnit(pid);
     if (player && player->TrainPlan.exists) SendRequest<REQ_cmd_peopletraininfo_req>(pid);
+}
+
+void afterDayEnd(quint32 pid) {
+    if (games().dayEnd(pid) == DayEnd::Requested) games().setDayEnd(pid, DayEnd::Answered);
+    // What was asked before the end was sent has brought the day back into memory.
+    if (UserManager::GetPlayerUnit(pid)) SendRequest<REQ_cmd_peopleinfo_req>(pid);
+    refresh(pid);
+}
+
+void afterUpload(const Resp& reply) {
+    if (auto* day = reply.as<Model_cmd_peopleendtrain_suc>()) afterDayEnd(day->Pid);
+    if (auto* examination = reply.as<Model_cmd_peoplecheckend_suc>()) refresh(examination->PeopleId);
+    if (auto* step = reply.as<Model_cmd_peoplecheckmsgup_suc>(); step && step->next != 1)
+        refresh(step->peopleid);
 }

@@ -18,3 +18,4 @@ bool forceTrainingEnd(quint32 peopleid, const QString& mac);
 
 // When whoever knows the patients has answered an end, what it says of the patient is right again.
 void afterUpload(const Resp& reply);
+void afterDayEnd(quint32 peopleid);

@@ -13,6 +13,7 @@
 
 void SubGame::Init() {
     SubGameCheckDataManager::Instance().Init();
+    trainsHere = [this](quint32 pid) { return isAtTraining(pid); };
     registRelays();
     registTraining();
     RegistCheck();
@@ -27,6 +28,11 @@ void SubGame::Init() {
 PlayerUnit* SubGame::patientAt(const QString& mac) {
     auto device = devices().GetBluetoothConnectedData(mac);
     return device && device->HadPlayerUnit() ? UserManager::GetPlayerUnit(device->Pid) : nullptr;
+}
+
+PlayerUnit* SubGame::patientAt(const QString& mac, quint32 pid) {
+    PlayerUnit* player = patientAt(mac);
+    return player && player->Pid == pid ? player : nullptr;
 }
 
 // A repetition is only acknowledged, and not before the result is stored.

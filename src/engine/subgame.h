@@ -41,12 +41,11 @@ public:
     void continueTraining(quint32 peopleid, const QString& mac);
     // The state is an EndedBy. A day ends once, however often this is called.
     void EndTraining(quint32 peopleid, const QString& mac, quint32 state);
-    // From its card. With the device gone, the patient may have finished the day on another tablet.
-    void stopTraining(quint32 peopleid, const QString& mac);
 
     // A device has logged in: it gets its patient back, and what was under way goes on.
     void resumeWork(const QString& mac);
     static bool isDayUnderWay(const PlayerUnit& player);
+    static bool isDayElsewhere(const PlayerUnit& player);  // under way on another tablet
 
 private:
     // examinationflow.cpp
@@ -70,7 +69,6 @@ private:
     void OnPeopleStartTrainPreOver(const Resp& message);
     void OnPeopleStartTrainSuc(const Model_cmd_peoplestarttrain_suc& reply);
     Routine beginDay(Model_cmd_peoplestarttrain_suc reply);
-    Routine continueUnlessOver(quint32 pid, QString mac);
     template <class Refusal>
     void OnPeopleStartTrainErr(const Refusal& reply);
     void OnAfterSetTrainingParam(const Model_cmd_resp_bt_after_setparams_serial& model);
@@ -81,13 +79,15 @@ private:
     Routine takeResult(Resp message);
     void OnPeopleTrainUpSuc(const Resp& message);
     void afterItem(quint32 pid, const QString& mac);
-    Routine endUnlessOver(quint32 pid, QString mac);
     static void leaveDay(quint32 pid, const QString& mac);  // which has ended elsewhere
     void OnPeopleEndTrainSuc(const Model_cmd_peopleendtrain_suc& reply);
     void OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model);
 
     // resuming.cpp
+    Routine continueDay(quint32 pid, QString mac);
     Routine resume(QString mac);
+    static bool goesOnByItself(const PlayerUnit& player);
+    bool isAtTraining(quint32 pid) const;
     static quint32 storedPatient(const QString& mac);
     static quint32 bindAgain(const QString& mac);  // the patient whom the device had; 0: none
     Routine uploadAll(quint32 pid);
@@ -101,6 +101,7 @@ private:
 
     // subgame.cpp
     static PlayerUnit* patientAt(const QString& mac);  // nullptr: none is bound, or the record is missing
+    static PlayerUnit* patientAt(const QString& mac, quint32 pid);  // nullptr also when it is another one
     bool isRepeated(QHash<QString, QString>& signs, const Resp& result, const QString& sign,
                     const char* handler);
     void acknowledge(const Resp& result, const QString& sign);

@@ -17,7 +17,6 @@
 #include "net/ask.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
-#include "net/link/netsockethelper.h"
 #include "net/messages/trainings.h"
 #include "net/netconfig.h"
 #include "patients/gametypes.h"
@@ -82,29 +81,6 @@ Routine SubGame::beginDay(Model_cmd_peoplestarttrain_suc reply) {
     if (!devices().servesAnother(reply.Mac, reply.Pid)) BeginTraining(reply.Mac);
 }
 
-void SubGame::continueTraining(quint32 peopleid, const QString& mac) {
-    // Of a day that is only known by the server's mark, the server says whether it lets one start.
-    if (PlayerUnit* player = patientAt(mac); player && player->TrainState() == DayState::Idle)
-        ClientServerProxy::Current().startRun(NewRequest<REQ_cmd_peoplestarttrainpre_req>(peopleid, mac));
-    else if (workOperators().isOpen(peopleid) || !NetSocketHelper::GetInstance().isLoggedIn())
-        BeginTraining(mac);
-    else
-        start(*this, continueUnlessOver(peopleid, mac));
-}
-
-// What is in memory may be left from an earlier day.
-Routine SubGame::continueUnlessOver(quint32 pid, QString mac) {
-    SendRequest<REQ_cmd_peopletraininfo_req>(pid);
-    SendRequest<REQ_cmd_peopletrainoldinfo_req>(pid);
-    Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(pid));
-    co_await answer;
-    PlayerUnit* player = patientAt(mac);
-    if (!player || player->Pid != pid || workOperators().isOpen(pid)) co_return;  // or pressed twice
-    if (player->SvrTrainState != ServerDay::None) co_return BeginTraining(mac);
-    leaveDay(pid, mac);
-    tellAbout(pid, u"该用户的这次训练已经结束。"_s);
-}
-
 template <class Refusal>
 void SubGame::OnPeopleStartTrainErr(const Refusal& reply) {
     CommonTools::tell(reply.err);
@@ -157,7 +133,7 @@ void SubGame::BeginTraining(const QString& mac) {
 
 void SubGame::OnAfterSetTrainingParam(const Model_cmd_resp_bt_after_setparams_serial& model) {
     PlayerUnit* player = patientAt(model.Mac);
-    if (model.State == 2 && player && isDayUnderWay(*player)) BeginTraining(model.Mac);
+    if (model.State == 2 && player && goesOnByItself(*player)) BeginTraining(model.Mac);
     sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
 }
 
@@ -174,15 +150,17 @@ void SubGame::OnBtRunStateChange(const Model_cmd_resp_bt_running_state& model) {
     if (!player || player->SvrCheckState() == ServerCheck::Running ||
         devices().GetBluetoothConnectedData(model.Mac)->GameType >= GAME_TYPE_ENUM::ADJUST_CHECK_PRE)
         return;
-    switch (static_cast<DEVICE_STATE>(model.State)) {
+    auto state = static_cast<DEVICE_STATE>(model.State);
+    switch (state) {
         case DEVICE_STATE::GAME_PLAYING: player->StartTrain(); break;
         case DEVICE_STATE::GAME_PAUSE: player->PauseCurTrain(); break;
         case DEVICE_STATE::GAME_CHOISE:
             player->StartTrain();
             player->SetTrainState(DayState::Started);
             break;
-        default: break;
+        default: return;
     }
+    workOperators().setPaused(player->Pid, state == DEVICE_STATE::GAME_PAUSE);
 }
 
 void SubGame::OnBtSysRestartTimeParam(const Model_cmd_resp_bt_sys_restart_time_param& model) {
@@ -227,6 +205,7 @@ Routine SubGame::takeResult(Resp message) {
     // The tablet's last run may have stored it, and ended before it could say so.
     bool isStored = co_await ClientServerProxy::Current().hasResult(result->Mac, result->RandOnlyOneSign);
     if (isStored) co_return acknowledge(message, result->RandOnlyOneSign);
+    workOperators().setPaused(result->PeopleId, false);
 
     auto device = devices().GetBluetoothConnectedData(result->Mac);
     if (device && device->Pid == result->PeopleId) {
@@ -290,22 +269,6 @@ void SubGame::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
         return;
     if (player) player->SvrTrainState = ServerDay::None;
     ClientServerProxy::Current().EndTraining(peopleid, mac, state);
-}
-
-void SubGame::stopTraining(quint32 peopleid, const QString& mac) {
-    if (DeviceServer::current->isConnected(mac))
-        EndTraining(peopleid, mac, EndedBy::Operator);
-    else
-        start(*this, endUnlessOver(peopleid, mac));
-}
-
-Routine SubGame::endUnlessOver(quint32 pid, QString mac) {
-    bool isOver = co_await ClientServerProxy::Current().isDayOver(pid);
-    if (devices().BoundBluetoothDeviceMac(pid) != mac) co_return;
-    if (isOver)
-        leaveDay(pid, mac);
-    else
-        EndTraining(pid, mac, EndedBy::Operator);
 }
 
 void SubGame::leaveDay(quint32 pid, const QString& mac) {

@@ -58,13 +58,17 @@ void RequestServer::endDay(quint32 peopleid, const QString& mac, quint32 state) 
     });
 }
 
-Task<bool> RequestServer::isDayOver(quint32 peopleid) {
+// Of a day that has cost its session already, through its end on another tablet, the server hears no more: by
+// now the patient may be at his next one. Without an answer the end waits for the next login.
+Task<bool> RequestServer::isStillDue(std::shared_ptr<TcpRequest> dayEnd) {
     if (!isReachable()) co_return false;
-    Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(peopleid));
-    double until = Frames::instance().time() + PendingRequests::REQ_ERRO_OVER_TIME;
-    while (!answer.settled() && isReachable() && Frames::instance().time() < until) co_await nextFrame();
-    if (!answer.settled()) co_return false;
+    const quint32 pid = patientOf(*dayEnd);
+    auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopleinfo_req>(pid));
     Resp reply = co_await answer;
     auto* patient = reply.as<Model_cmd_peopleinfo_suc>();
-    co_return patient && patient->trainstatus == ServerDay::None;
+    if (!patient) co_return reply.Code != 0;  // whom the operator may not ask about
+    if (!workOperators().isCharged(pid, patient->comtimees)) co_return true;
+    DealCache(dayEnd->GetProtocol(), dayEnd->TcpIndex, 0);
+    afterDayEnd(pid);
+    co_return false;
 }

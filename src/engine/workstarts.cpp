@@ -128,8 +128,7 @@ Routine RequestServer::storeStart(OwedEnd start, QStringList statements, std::fu
         WorkOperators::store(database, work);
         OwedEnds::erase(database, work.peopleid);
     };
-    WorkOperator work;
-    work.set(start.peopleid, start.userid, 0);
+    const WorkOperator work = WorkOperators::begun(start.peopleid, start.userid);
     std::optional<SqlFailed> failure;
     try {
         co_await Helper.TransactionAsync(storeAll, statements, work);

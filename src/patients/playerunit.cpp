@@ -61,7 +61,7 @@ void PlayerUnit::Init(const Model_cmd_peopleinfo_suc& reply) {
     fill(reply);
     SetComtimees(reply.comtimees);
     SetSvrCheckState(reply.checkstatus);
-    if (SvrTrainState != ServerDay::None) return;
+    if (SvrTrainState != ServerDay::None || trainsHere(Pid)) return;
     Logger::Log(u"Init svrTrainState == 0  so TrainingPlan?.Clear()"_s);
     leaveTrainingDay();
 }
@@ -83,7 +83,8 @@ void PlayerUnit::Reset(const PlayerUnit& fresh) {
 
     bool isHaveTraining = IsHaveTraining();
     if (SvrTrainState == ServerDay::Training && !isHaveTraining) RequestTrainingDay();
-    if (SvrTrainState == ServerDay::None && (isHaveTraining || mTrainState != DayState::Idle)) {
+    if (SvrTrainState == ServerDay::None && (isHaveTraining || mTrainState != DayState::Idle) &&
+        !trainsHere(Pid)) {
         Logger::Log(u"Reset svrTrainState == 0 && IsHaveTraining() so TrainingPlan?.Clear()"_s);
         leaveTrainingDay();
     }

@@ -18,6 +18,10 @@ struct ExaminationData {
 
 inline ExaminationData examinationData;
 
+// Does his day run at a device of this tablet? Then it goes on with what is left, also when another tablet
+// has ended it. The engine knows.
+inline std::function<bool(quint32 pid)> trainsHere = [](quint32) { return false; };
+
 // Where a patient's training day stands on this tablet. Started: the device has an item, but doesn't run it
 // yet.
 enum class DayState { Idle, Paused, Running, Started };

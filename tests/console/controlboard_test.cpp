@@ -17,6 +17,7 @@
 #include "device/records/livestates.h"
 #include "device/server/wifiserverhandler.h"
 #include "device/subgamedatamanager.h"
+#include "engine/openwork.h"
 #include "patients/patients.h"
 #include "platform/network.h"
 #include "support/screentest.h"
@@ -37,6 +38,7 @@ struct Situation {
     quint32 trainings = 5;
     bool hasPlan = true, rests = false, hasCheck = false;
     bool isBound = true, isRegistered = true, isListed = true, isLinked = true, hasLiveState = true;
+    bool isElsewhere = false;  // the day, if one is under way
 };
 struct Case {
     Situation situation;
@@ -60,6 +62,9 @@ void expectOutcomes(const std::function<CardOutcome(const CardFacts&)>& rule,
         p.InitTrainPlan(plan(is.hasPlan ? QList{planItem(11)} : QList<PlanItem>()));
         if (is.rests) p.Lasttraintime = static_cast<quint32>(Clock::now().toSecsSinceEpoch());
         p.Intervalbreaktime = 600;
+        WorkOperator work;
+        work.set(7, 1, is.isElsewhere, 0, 0);
+        workOperators().load({work});
         examinationData.HadCheckParam = [has = is.hasCheck](quint32) { return has; };
 
         CardOutcome outcome =
@@ -117,6 +122,12 @@ TEST(CardRules, Stop) {
              "确认要结束当前检查吗？"},
             {{}, Release, "确认要结束当前训练吗？"},
             {{.trainState = DayState::Paused, .isLinked = false}, EndTraining, "确认要结束训练吗？"},
+            {{.trainState = DayState::Running, .isElsewhere = true},
+             Release,
+             "该用户正在另一台平板上训练，是否只解除与此设备的绑定？"},
+            {{.state = GAME_PLAYING, .trainState = DayState::Running, .isElsewhere = true},
+             EndTraining,
+             "确认要结束训练吗？"},
         });
 }
 

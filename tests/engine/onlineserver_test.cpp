@@ -470,7 +470,7 @@ TEST_F(FormChanges, AnEndOrAStartThatIsOnItsWayMeanwhileHolds) {
     };
 
     WorkOperator over;
-    over.set(5, 0, 1);
+    over.set(5, 0, 1, 0, 0);
     workOperators().load({over});
     meanwhile = [] {
         auto end = NewRequest<REQ_cmd_peopleendtrain_req>(5, QString(), 0);
@@ -652,6 +652,36 @@ TEST_F(Ends, TwoPatientsMayEndTogether) {
     EXPECT_TRUE(runUntil(asked));
 }
 
+TEST_F(Ends, ADayCostsNothingMoreWhenItHasEndedOnAnotherTablet) {
+    constexpr int unknown = -1;
+    struct {
+        int trainingsAtStart;
+        quint32 trainstatus, comtimees;
+        int isSent;
+    } cases[] = {{12, 0, 13, 0}, {12, 1, 13, 0}, {12, 0, 12, 1}, {unknown, 0, 13, 1}};
+    logInAs(7);
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        WorkOperator work;
+        work.set(5, 7, 0, c.trainingsAtStart, 0);
+        workOperators().load({work});
+        clinic.heard.clear();
+        clinic.onRequest = [&](const TcpRequest& request) {
+            Model_cmd_peopleinfo_suc patient;
+            std::tie(patient.peopleid, patient.trainstatus, patient.comtimees) =
+                std::tuple(5, c.trainstatus, c.comtimees);
+            if (request.GetProtocol() == cmd_peopleinfo_req)
+                clinic.reply(cmd_peopleinfo_suc, request.TcpIndex, patient);
+            if (request.GetProtocol() == cmd_peopleendtrain_req)
+                clinic.reply(cmd_peopleendtrain_suc, request.TcpIndex, Model_cmd_peopleendtrain_suc());
+        };
+        server.EndTraining(5, {}, EndedBy::LastItem);
+        ASSERT_TRUE(runUntil([] { return uploads() == 1; }));
+        ASSERT_TRUE(runUntil([] { return uploads() == 0; }));
+        EXPECT_EQ(clinic.heard.filter(u"10241 "_s).size(), c.isSent);
+    }
+}
+
 TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {
     struct Report : Owner {
         quint32 id = 0;
@@ -704,7 +734,7 @@ TEST_F(Ends, ADaysReportIsThatOfTheDayThatEndedWheneverItIsWanted) {
 // The tablet died before it had acknowledged the result, and doesn't know the patient any more.
 TEST_F(Ends, ALastResultThatComesAgainAfterARestartIsNoError) {
     WorkOperator ended;
-    ended.set(6, 42, 1);
+    ended.set(6, 42, 1, 0, 0);
     workOperators().load({ended});
     Model_cmd_peoplecheckmsgup_suc model;
     model.set(42, 6, 0, u"B"_s, 77);

@@ -245,6 +245,17 @@ TEST_F(TrainingFlow, RunsItemAfterItemAndEndsOnce) {
     EXPECT_EQ(calls(), "end day 7 A 0; upload 7");
 }
 
+TEST_F(TrainingFlow, GoesOnWithWhatIsLeftThoughAnotherTabletHasEndedTheDay) {
+    startDay();
+    reports(2);
+    receive(cmd_peopleinfo_suc, uR"({"peopleid":7,"trainstatus":0,"comtimees":1})"_s);
+    finishItem();
+    EXPECT_THAT(sent(), HasSubstr("25001 to A 1012 "));
+    player().Reset(PlayerUnit(7));  // as the list does
+    finishItem();
+    EXPECT_EQ(calls(), "end day 7 A 0");
+}
+
 TEST_F(TrainingFlow, TheClockStartsAgainWithTheDevices) {
     startDay();
     reports(2);
@@ -343,7 +354,10 @@ struct Resuming : TrainingFlow {
         if (left) answer(cmd_peopletrainoldinfo_over, format(uR"({"peopleid":3,"itemList":[{0}]})", left));
         protocols();
     }
-    void startsAgain() {
+    void startsAgain(bool hasBegunTheDay = true, bool isPaused = false) {
+        WorkOperator work;
+        work.set(3, 42, !hasBegunTheDay, 12, isPaused);
+        workOperators().load({work});
         device().SetPid(0);
         CacheUtil::SaveMacAndPid(u"A"_s, 3);
         returns();
@@ -371,9 +385,44 @@ TEST_F(Resuming, WhoHasNotStartedJustStaysBound) {
     EXPECT_EQ(device().Pid, 3);
 }
 
+struct DayAtTheStart {
+    bool hasBegunHere = true, isPaused = false;
+    int trainings = 12;  // by now; more than at its start: it has ended on another tablet
+    const char* order = "";
+};
+struct ResumingADay : Resuming, testing::WithParamInterface<DayAtTheStart> {};
+INSTANTIATE_TEST_SUITE_P(That, ResumingADay,
+                         testing::Values(DayAtTheStart{.order = "25001"},
+                                         DayAtTheStart{.hasBegunHere = false}, DayAtTheStart{.trainings = 13},
+                                         DayAtTheStart{.isPaused = true}));
+
+TEST_P(ResumingADay, GoesOnByItselfOnlyWhenItBeganHereAndIsNotPaused) {
+    auto [hasBegunHere, isPaused, trainings, order] = GetParam();
+    startsAgain(hasBegunHere, isPaused);
+    learns(format(uR"("trainstatus":1,"comtimees":{0})", trainings).toUtf8(),
+           R"({"traintype":121,"sumtime":60})");
+    EXPECT_EQ(afterWaiting(), order);
+    receive(cmd_resp_bt_after_setparams_serial, uR"({"Mac":"A","State":2})"_s);
+    EXPECT_EQ(protocols(), order);
+    pass(20);
+    EXPECT_EQ(player(3).GetCurTrainedTime(), *order ? 20 : 0);
+}
+
+TEST_F(Resuming, APausedItemWaitsForAPress) {
+    startDay();
+    reports(4);
+    returns();
+    EXPECT_EQ(afterWaiting(), "");
+    engine.continueTraining(7, u"A"_s);
+    EXPECT_EQ(protocols(), "25001");
+    reports(4);
+    finishItem();
+    EXPECT_EQ(protocols(), "25005 25001");
+}
+
 TEST_F(Resuming, AfterAResultThatWaitedTheServerSaysWhatIsLeft) {
     const char* left = R"({"traintype":121,"sumtime":60})";
-    startsAgain();
+    startsAgain(true, true);
     learns(R"("trainstatus":1)", left);
     receive(cmd_resp_bt_training_results, uR"({"Mac":"A","PeopleId":3,"GameType":1004})"_s);
     protocols();

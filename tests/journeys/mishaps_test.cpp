@@ -299,8 +299,8 @@ struct TwoTablets : Mishap {
         li.does(
             format(u"expect {0}WorkStateingTx 参数设置中\npress {0}StateOffGo/AddUserBt\n"
                    "type {1}Bindnput 李明轩\npress {1}Bindnput/FindBt\npress {1}UserContent/Row\n"
-                   "press {1}BindBt\npress {0}StateingGo/PlayChangeBt",
-                   li.findsCard(other), "Canvas/BindPanel/BindImg/"));
+                   "press {1}BindBt\npress {0}StateingGo/PlayChangeBt\n{2}",
+                   li.findsCard(other), "Canvas/BindPanel/BindImg/", sure));
         li.waitsUntil(u"the day's end"_s, [&] { return busy() == u"0 0"; });
     }
 };

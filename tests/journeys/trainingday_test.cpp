@@ -226,6 +226,25 @@ TEST_F(TrainingDay, StaysPausedWhenItsDeviceIsBackBeforeTheOperator) {
     EXPECT_EQ(device.all(u"begins"_s).size(), 1);
 }
 
+TEST_F(TrainingDay, WaitsForAPressWhenItsDeviceWasSwitchedOffInAPause) {
+    wang.does(format(u"press {0}StateingGo/PlayChangeBt\npress {1}\nexpect {0}WorkStateingTx 暂停中", card,
+                     daySure));
+    wang.waitsUntil(u"the note"_s,
+                    [&] { return wang.ask(u"SELECT is_paused FROM work_operators"_s) == u"1"; });
+    device.dies();
+    wang.isKilled();
+    device.start();
+    looksAtTheBoardAgain();
+    wang.waitsFor(device, u"< REQ_cmd_req_bt_is_need_update"_s);
+    wang.does(u"frames 200\nshot waiting.png"_s);
+    EXPECT_EQ(device.all(u"begins"_s).size(), 1);
+    EXPECT_EQ(secondsLeft(), 600);
+
+    wang.does(format(u"press {0}StateingGo/PlayChangeBt", card));
+    finishes(1004);
+    wang.waitsFor(device, u"begins 1001"_s);
+}
+
 TEST_F(TrainingDay, EndsWithAResultThatWaitedForTheTablet) {
     device.finishes();
     finishes(1001);

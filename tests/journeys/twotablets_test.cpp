@@ -94,10 +94,16 @@ TEST_F(Colleagues, TheOthersDayIsNotTrainedTwice) {
     QString card = wangBinds();
     liArrives();
     li.startsTraining(1, lisDevice);
-    for (int press = 0; press < 2; ++press) {
-        wangPlays(card);
-        wangIsTold(u"正在训练中，请稍后。");
-    }
+    wangPlays(card);
+    wangIsTold(u"正在训练中，请稍后。");
+    wangPlays(card);
+    wang.does(
+        format(u"expect {0}ContentText 李明轩正在另一台平板上训练，是否改在这里继续？\nshot elsewhere.png\n"
+               "press {0}group/CancelButton",
+               dialog));
+    device.losesItsLink();
+    wang.waitsFor(device, u"< REQ_cmd_req_bt_is_need_update"_s);
+    wang.does(u"frames 150"_s);
     // The list brings the day into memory, where it outlasts its end.
     wang.does(
         format(u"press {0}UserManagerBt\nexpect {1}StartTrainBt/Text 训练中\npress {0}ControlUIBt\n"

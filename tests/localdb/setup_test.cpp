@@ -73,6 +73,14 @@ TEST(Setup, ASecondStartChangesNothing) {
     EXPECT_EQ(contentOf(databasePath()), before);
 }
 
+TEST(Setup, AnOlderFileLearnsThatItsWorkIsNotPausedAndWasNeverCounted) {
+    SqlConnection database(databasePath());
+    database.execute(u"CREATE TABLE work_operators (peopleid INTEGER, userid INTEGER, is_over INTEGER)"_s);
+    database.execute(u"INSERT INTO work_operators VALUES (5, 7, 0)"_s);
+    setUpDatabase(database);
+    EXPECT_THAT(dump(database).toStdString(), HasSubstr("\n5|7|0|-1|0|\n"));
+}
+
 // Ends the process with the given number of lines of the log still to come.
 int linesLeft;
 void setUpAndDie(int lines) {

@@ -53,6 +53,8 @@ CardOutcome playPress(const CardFacts& card) {
 CardOutcome stopPress(const CardFacts& card) {
     if (!card.patient) return {Redraw};
     if (showsExamination(card)) return question(EndCheck, u"确认要结束当前检查吗？"_s);
+    if (!isBusy(*card.device) && SubGame::isDayElsewhere(*card.patient))
+        return question(Release, u"该用户正在另一台平板上训练，是否只解除与此设备的绑定？"_s);
     if (card.patient->TrainState() == DayState::Idle) return question(Release, u"确认要结束当前训练吗？"_s);
     return question(EndTraining, u"确认要结束训练吗？"_s);
 }

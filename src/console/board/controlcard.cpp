@@ -202,7 +202,7 @@ void MControlItemView::take(CardStep step) {
         case Pause: return order(RUNNING_STATE::PAUSE);
         case Resume: return order(RUNNING_STATE::RESUME);
         case EndCheck: return SubGame::Instance().EndCheck(p->Pid);
-        case EndTraining: return SubGame::Instance().stopTraining(p->Pid, mac);
+        case EndTraining: return SubGame::Instance().EndTraining(p->Pid, mac, EndedBy::Operator);
 
         case BindHandedOver: BindPlayer(mPlayer->Pid); break;
         case FindPatient:

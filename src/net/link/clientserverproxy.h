@@ -48,8 +48,6 @@ public:
     virtual void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&) = 0;
     virtual void UpdateLocalSql(const Model_cmd_sqlupdate_over*) {}
     virtual Task<bool> hasExamination(quint32 /*peopleid*/, quint32 /*checkIndex*/) { co_return false; }
-    // Does the server say that the patient has no training day? False when it doesn't answer.
-    virtual Task<bool> isDayOver(quint32 /*peopleid*/) { co_return false; }
     // Is this the last training result that was stored of that device, in whichever run?
     virtual Task<bool> hasResult(QString /*mac*/, QString /*sign*/) { co_return false; }
 
