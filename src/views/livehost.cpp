@@ -7,9 +7,7 @@
 #include "device/messages/control.h"
 #include "device/messages/trainings.h"
 #include "device/subgamedatamanager.h"
-#include "net/messages/examinations.h"
 #include "patients/gametypes.h"
-#include "views/checks/checkarguments.h"
 
 std::unique_ptr<TrainningTypeBaseView> TypeBaseViewFactory::Create(
     const std::shared_ptr<ConnectedDeviceData>& device) const {
@@ -52,9 +50,6 @@ public:
     }
     void SysSpeechRecognize(const Model_cmd_resp_bt_e_identify_results& model) {
         if (shows(model.Mac)) m_view->SysSpeechRecognize(model);
-    }
-    void OnPeopleCheckArgUpSuc(const Model_cmd_peoplecheckargup_suc& reply) {
-        if (m_view) relayCheckArguments(*m_view, reply);
     }
     void OnReConnectedMe() { close(); }
 
@@ -138,7 +133,6 @@ const Screen TrainingPanelScreen = {
                     &TrainingPanelView::OnReConnectedMe),
               hears(Bluetooth_Event::sNotifier, Bluetooth_Event::BLUETOOTH_RECEIVE_B_OTHER_INFO,
                     &TrainingPanelView::OnReceiveBOtherInfo),
-              hears(cmd_resp_bt_e_identify_results, &TrainingPanelView::SysSpeechRecognize),
-              hears(cmd_peoplecheckargup_suc, &TrainingPanelView::OnPeopleCheckArgUpSuc)},
+              hears(cmd_resp_bt_e_identify_results, &TrainingPanelView::SysSpeechRecognize)},
     .newView = newView<TrainingPanelView>,
 };

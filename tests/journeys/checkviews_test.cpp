@@ -164,6 +164,23 @@ TEST_F(LiveExamination, FindsThePhoriaOfAPatientWhoseWordIsFollowed) {
     EXPECT_EQ(wang.ask(u"SELECT levelpos FROM kd_people WHERE peopleid = 2"_s), u"-8"_s);
 }
 
+TEST_F(LiveExamination, KeepsBothChangesThatAreAnsweredAfterItsViewWasLeft) {
+    const QString stored = u"SELECT arg FROM kdvex_peoplecheckarg WHERE peopleid = 1 AND checktype = 8"_s;
+    clinic.change("UPDATE kdvex_peoplecheckarg SET arg = '2' WHERE checktype = 8");
+    begins({8});
+    sees("CheckEyePosItem");
+    clinic.stop();
+    for (const char* direction : {"vtg", "htg"})
+        wang.does(format(u"press {0}spreadBt\npress {1}Content/yanwei/{2}\npress {1}ConfirmBt", view, popup,
+                         direction));
+    wang.does(format(u"press {0}spreadBt\npress {1}backFullScreenBt\npress {2}group/SureButton", view, popup,
+                     dialog));
+    clinic.start();
+    got("botheye_check");
+    EXPECT_THAT(got("botheye_check"), HasSubstr(R"("4")"));
+    EXPECT_EQ(clinic.ask(stored), u"4"_s);
+}
+
 TEST_F(LiveExamination, MaySkipWhatNeedsBothEyesWhenOneIsSuppressed) {
     begins({7, 13});
     sees("CheckSimultaneousItem");

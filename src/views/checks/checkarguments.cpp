@@ -2,53 +2,54 @@
 
 #include "core/logger.h"
 #include "core/records/json.h"
+#include "device/devicedatamanager.h"
 #include "device/messages/examinations.h"
 #include "device/messages/trainings.h"
 #include "device/records/checkparams.h"
-#include "net/messages/examinations.h"
+#include "patients/checkarg.h"
 #include "patients/gametypes.h"
 #include "views/devicepanel.h"
 
 namespace {
 
-using Reply = Model_cmd_peoplecheckargup_suc;
-
 RECORD(MyData_NRAPRA, Record, (Int32, picSize));
 
-void takeSizes(auto& param, const Reply& reply) {
-    param.LeftPicsize = reply.leftpicsize;
-    param.RightPicsize = reply.rightpicsize;
-    param.BothPicsize = reply.bothpicsize;
+void takeSizes(auto& param, const CheckArg& stored) {
+    param.LeftPicsize = stored.leftpicsize;
+    param.RightPicsize = stored.rightpicsize;
+    param.BothPicsize = stored.bothpicsize;
 }
 
-void tell(const DevicePanel& view, SubGameNRAPRACheckParam& param, const Reply& reply) {
+auto messageFor(const QString& mac, SubGameNRAPRACheckParam& param, const CheckArg& stored) {
     MyData_NRAPRA data;
-    data.picSize = param.Picsize = reply.bothpicsize;
-    view.send<REQ_cmd_req_bt_right_side_check_train>(QString::fromUtf8(toJsonText(data)));
+    data.picSize = param.Picsize = stored.bothpicsize;
+    return NewDeviceRequest<REQ_cmd_req_bt_right_side_check_train>(mac, QString::fromUtf8(toJsonText(data)));
 }
 
-void tell(const DevicePanel& view, SubGameAdjustCheckParam& param, const Reply& reply) {
-    takeSizes(param, reply);
-    view.send<REQ_cmd_req_bt_adjust_check>(reply.arg, reply.leftpicsize, reply.rightpicsize,
-                                           reply.bothpicsize, reply.checktime, reply.isload);
+auto messageFor(const QString& mac, SubGameAdjustCheckParam& param, const CheckArg& stored) {
+    takeSizes(param, stored);
+    return NewDeviceRequest<REQ_cmd_req_bt_adjust_check>(mac, stored.arg, stored.leftpicsize,
+                                                         stored.rightpicsize, stored.bothpicsize,
+                                                         stored.checktime, stored.isload);
 }
 
-void tell(const DevicePanel& view, SubGameAMPCheckParam& param, const Reply& reply) {
-    takeSizes(param, reply);
-    view.send<REQ_cmd_req_bt_amp_check>(reply.arg, reply.leftpicsize, reply.rightpicsize, reply.bothpicsize);
+auto messageFor(const QString& mac, SubGameAMPCheckParam& param, const CheckArg& stored) {
+    takeSizes(param, stored);
+    return NewDeviceRequest<REQ_cmd_req_bt_amp_check>(mac, stored.arg, stored.leftpicsize,
+                                                      stored.rightpicsize, stored.bothpicsize);
 }
 
-void tell(const DevicePanel& view, SubGameEyePosCheckParam& param, const Reply& reply) {
-    param.Sort = reply.arg;
-    view.send<REQ_cmd_req_bt_botheye_check>(reply.arg);
+auto messageFor(const QString& mac, SubGameEyePosCheckParam& param, const CheckArg& stored) {
+    param.Sort = stored.arg;
+    return NewDeviceRequest<REQ_cmd_req_bt_botheye_check>(mac, stored.arg);
 }
 
 template <class Param>
-void relay(const DevicePanel& view, const Reply& reply) {
-    if (auto* param = runningParam<Param>(*view.device)) tell(view, *param, reply);
+void relay(const ConnectedDeviceData& device, const CheckArg& stored) {
+    if (auto* param = runningParam<Param>(device)) messageFor(device.Mac, *param, stored)->Send();
 }
 
-constexpr std::pair<quint32, void (*)(const DevicePanel&, const Reply&)> relays[] = {
+constexpr std::pair<quint32, void (*)(const ConnectedDeviceData&, const CheckArg&)> relays[] = {
     {GAME_TYPE_ENUM::NRA_CHECK, relay<SubGameNRAPRACheckParam>},
     {GAME_TYPE_ENUM::PRA_CHECK, relay<SubGameNRAPRACheckParam>},
     {GAME_TYPE_ENUM::ADJUST_CHECK, relay<SubGameAdjustCheckParam>},
@@ -56,13 +57,24 @@ constexpr std::pair<quint32, void (*)(const DevicePanel&, const Reply&)> relays[
     {GAME_TYPE_ENUM::EYE_POS_CHECK, relay<SubGameEyePosCheckParam>},
 };
 
+struct CheckArguments : VQSingleton<CheckArguments> {
+    void OnPeopleCheckArgUpSuc(const Resp& reply) {
+        auto* stored = reply.as<CheckArg>();
+        if (!stored || !reply.isAccepted()) return;
+        auto device =
+            devices().GetBluetoothConnectedData(devices().BoundBluetoothDeviceMac(stored->Peopleid));
+        if (!device || checkGameType(stored->checktype) != device->GameType)
+            return Logger::Log(
+                format(u"No device runs check {0} of patient {1}, whose arguments have changed",
+                       stored->checktype, stored->Peopleid));
+        for (auto [type, relay] : relays)
+            if (type == device->GameType) relay(*device, *stored);
+    }
+};
+
 }  // namespace
 
-void relayCheckArguments(const DevicePanel& view, const Reply& reply) {
-    const ConnectedDeviceData& device = *view.device;
-    if (reply.Peopleid != device.Pid || checkGameType(reply.checktype) != device.GameType)
-        return Logger::Log(format(u"The arguments of check {0} for patient {1} aren't those of {2}",
-                                  reply.checktype, reply.Peopleid, device.Mac));
-    for (auto [type, relay] : relays)
-        if (type == device.GameType) relay(view, reply);
+void relayCheckArguments() {
+    InnerNetBridge::Instance().Regist(cmd_peoplecheckargup_suc,
+                                      {&CheckArguments::Instance(), &CheckArguments::OnPeopleCheckArgUpSuc});
 }

@@ -1,6 +1,7 @@
 #include "views/checks/checkviews.h"
 
 #include "patients/gametypes.h"
+#include "views/checks/checkarguments.h"
 #include "views/livehost.h"
 #include "views/livepopup.h"
 
@@ -29,6 +30,7 @@ static const GameView sections[] = {{Type::EYE_POS_CHECK, anyId, &EyePosSectionS
 void declareCheckViews() {
     TypeBaseViewFactory::Instance().add(views);
     GameItemSections::Instance().add(sections);
+    relayCheckArguments();
 }
 
 QList<ButtonPress> checkPad() { return pad("bt/dir", Clicks) << spread(); }

@@ -6,7 +6,9 @@
 
 // The live views of the examinations, and what they share.
 
-void declareCheckViews();  // which examination has which view, and which section in the parameter popup
+// Which examination has which view, and which section in the parameter popup; and what the server stores of
+// their settings reaches the devices.
+void declareCheckViews();
 
 extern const Screen AdjustCheckPreScreen, AdjustCheckScreen, AmpCheckScreen, BCCCheckScreen;
 extern const Screen VisualExaminationScreen, NRAPRANewCheckScreen;

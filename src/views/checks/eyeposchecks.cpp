@@ -3,7 +3,7 @@
 #include "core/gametool.h"
 #include "device/messages/examinations.h"
 #include "device/records/checkparams.h"
-#include "net/messages/examinations.h"
+#include "patients/checkarg.h"
 #include "patients/gametypes.h"
 #include "views/checks/checkviews.h"
 #include "views/livepopup.h"
@@ -78,22 +78,28 @@ public:
     using GameItemSection::GameItemSection;
 
     void OnShow() override {
-        auto* param = runningParam<SubGameEyePosCheckParam>(*device);
-        quint32 sort = param ? param->Sort.toUInt() : 0;
+        quint32 sort = known().arg.toUInt();
         eyePosHDp.setOn(BitUtil::GetBit(sort, horizontal));
         eyePosVDp.setOn(BitUtil::GetBit(sort, vertical));
     }
 
     void OnConfirm() override {
-        auto* param = runningParam<SubGameEyePosCheckParam>(*device);
-        if (!param) return;
-        QString sort = QString::number(eyePosHDp.isOn() << horizontal | eyePosVDp.isOn() << vertical);
-        // BothPicsize says whether the patient has the far test.
-        SendRequest<REQ_cmd_peoplecheckarg_up>(param->PeopleId, checkNumber(param->GameType), sort, 0, 0,
-                                               param->BothPicsize, param->GameTotalSecond, 0);
+        CheckArg changed = known();
+        changed.arg = QString::number(eyePosHDp.isOn() << horizontal | eyePosVDp.isOn() << vertical);
+        if (changed.Peopleid) uploadCheckArg(changed);
     }
 
 private:
+    // What was changed last may still be on its way to the device.
+    CheckArg known() const {
+        CheckArg arg;
+        // BothPicsize says whether the patient has the far test.
+        if (auto* param = runningParam<SubGameEyePosCheckParam>(*device))
+            arg.set(0, param->PeopleId, checkNumber(param->GameType), param->Sort, 0, 0, param->BothPicsize,
+                    param->GameTotalSecond, 0);
+        return withUnanswered(arg);
+    }
+
     static constexpr int horizontal = 1, vertical = 2;  // bits of Sort
     Child<Toggle> eyePosHDp{this, "htg"}, eyePosVDp{this, "vtg"};
 };

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "net/messages/examinations.h"
+
+// A patient's settings of one check. What its fields mean depends on the check.
+using CheckArg = Model_cmd_peoplecheckarg_sucItem;
+
+// With what the operator has changed in them and nobody has answered yet.
+CheckArg withUnanswered(CheckArg known);
+
+void uploadCheckArg(const CheckArg& changed);
