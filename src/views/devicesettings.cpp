@@ -1,13 +1,15 @@
 #include "views/devicesettings.h"
 
 #include "core/logger.h"
-#include "core/overlays/dialogs.h"
 #include "core/ui/boundedslider.h"
 #include "core/ui/waitingdots.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
+#include "net/messages/patients.h"
+#include "patients/newestrecord.h"
 #include "patients/optiontables.h"
-#include "patients/playerunit.h"
+#include "patients/patientdialogs.h"
+#include "platform/frames.h"
 #include "views/devicepanel.h"
 
 namespace {
@@ -45,8 +47,18 @@ protected:
         m_waiting.endLife();
         if (waits) start(m_waiting, waitingDots({m_left, m_centre, m_right}));
     }
+    // For the answer to a change. After that time the form can be used again.
+    void awaitChange() {
+        setWaiting(true);
+        start(m_waiting, losePatience());
+    }
 
 private:
+    Routine losePatience() {
+        co_await seconds(10);
+        setWaiting(false);
+    }
+
     // What somebody had paused before stays paused.
     void resume() {
         if (std::exchange(m_hasPaused, false)) send<REQ_cmd_req_bt_running_state>(RUNNING_STATE::RESUME);
@@ -71,27 +83,39 @@ public:
     }
 
     void OnSure() {
-        setWaiting(true);
+        m_isSent = true;
+        awaitChange();
         SendRequest<REQ_cmd_peoplechangejp_req>(patient().Pid, EyeDistance.value());
     }
+    void OnCancel() {
+        sendCommand(screen.close);
+        if (m_isSent) CommonTools::tell(u"瞳距的修改已经提交，正在进行，不能取消。"_s);
+    }
     void OnChanged(const QString& mac) {
-        if (mac == device->Mac && isWaiting()) sendCommand(screen.close);
+        bool isThisOne = static_cast<int>(patient().Pupillarydis) == EyeDistance.value();
+        if (mac == device->Mac && isWaiting() && isThisOne) sendCommand(screen.close);
     }
 
 private:
     void begin() override {
-        EyeDistance.set(patient().Pupillarydis);
+        m_isSent = false;
+        EyeDistance.set(newestRecord(patient()).pupillarydis);
         JawDistance.set(GameConfig::JAW_DISTANCE_LOW);
         setWaiting(false);
     }
 
     BoundedSlider EyeDistance{GameConfig::PUPIL_DISTANCE_LOW, GameConfig::PUPIL_DISTANCE_HIGHT, u"mm"_s};
     BoundedSlider JawDistance{GameConfig::JAW_DISTANCE_LOW, GameConfig::JAW_DISTANCE_HIGHT, u"mm"_s, 0.5};
+    bool m_isSent = false;  // a change, since the popup was opened
 };
 
 class SoundSettingView : public DeviceSettingView {
 public:
-    using DeviceSettingView::DeviceSettingView;
+    // The operator also hears how a change went when he has left the popup.
+    explicit SoundSettingView(const Screen& screen) : DeviceSettingView(screen) {
+        InnerNetBridge::Instance().Regist(cmd_resp_bt_change_sound_complete,
+                                          {this, &SoundSettingView::OnChanged});
+    }
 
     void InitEvent() override {
         // In single precision 0.35 is a half, too, and goes to the even neighbour.
@@ -106,13 +130,26 @@ public:
     }
     void OnStep(int tenths) { setVolume(m_volume + tenths); }
 
-    void OnSure() { send<REQ_cmd_req_bt_up_sound>(m_volume, m_effects.isOn()); }
+    void OnSure() {
+        m_sent.insert(device->Mac, {Intent(), patient().Name});
+        awaitChange();
+        send<REQ_cmd_req_bt_up_sound>(m_volume, m_effects.isOn());
+    }
     void OnChanged(const Model_cmd_resp_bt_change_sound_complete& result) {
-        if (result.State != 0) return CommonTools::tell(u"声音设置失败！"_s);
-        CommonTools::tell(u"声音设置成功！"_s, [this] { Close(); });
+        if (!m_sent.contains(result.Mac)) return;
+        auto [press, name] = m_sent.take(result.Mac);
+        if (mIsOpen && press.holds()) setWaiting(false);
+        Told told{.text = u"声音设置失败！"_s};
+        if (result.State == 0) told = {.text = u"声音设置成功！"_s, .closes = {screen.close}};
+        start(*this, tell(told, press, name));
     }
 
 private:
+    struct Change {
+        Intent press;
+        QString patient;
+    };
+
     void begin() override {
         send<REQ_cmd_req_bt_get_sound>();
         setWaiting(true);
@@ -127,7 +164,8 @@ private:
     Child<Slider> m_slider{this, "Slider"};
     Child<Text> m_number{this, "Slider/Text"};
     Child<Toggle> m_effects{this, "Toggle"};
-    int m_volume = 0;  // in tenths
+    int m_volume = 0;               // in tenths
+    QHash<QString, Change> m_sent;  // by the device that hasn't said yet how it went
 };
 
 ButtonPress leaves(const char* path) {
@@ -147,8 +185,9 @@ const Screen PupillarydisJawdisSettingScreen = {
     .closeDestroys = true,
     .takes = takes<PlayerUnit>,
     .hears = {hears(PanelEvents::EVENT_CHANGE_JP_SUCC, &PupillarydisJawdisSettingView::OnChanged)},
-    .buttons = {press("SureButton", &PupillarydisJawdisSettingView::OnSure), leaves("CancleButton"),
-                leaves("CloseButton")},
+    .buttons = {press("SureButton", &PupillarydisJawdisSettingView::OnSure),
+                press("CancleButton", &PupillarydisJawdisSettingView::OnCancel),
+                press("CloseButton", &PupillarydisJawdisSettingView::OnCancel)},
     .newView = newView<PupillarydisJawdisSettingView>,
 };
 
@@ -162,8 +201,7 @@ const Screen SoundSettingScreen = {
     .onTop = true,
     .closeDestroys = true,
     .takes = takes<PlayerUnit>,
-    .hears = {hearsDevice(cmd_resp_bt_get_sound_complete, &SoundSettingView::OnSettings),
-              hearsDevice(cmd_resp_bt_change_sound_complete, &SoundSettingView::OnChanged)},
+    .hears = {hearsDevice(cmd_resp_bt_get_sound_complete, &SoundSettingView::OnSettings)},
     .buttons = {press("SureButton", &SoundSettingView::OnSure), leaves("CancleButton"), leaves("CloseButton"),
                 silent(press("Slider/ReduceBtn", &SoundSettingView::OnStep, -1)),
                 silent(press("Slider/AddBtn", &SoundSettingView::OnStep, 1))},

@@ -159,6 +159,7 @@ TEST_F(Host, RelaysNewArgumentsToThePatientAndCheckThatTheyAreFor) {
         runsWith(type, "{}");
         reply(pid + 1, type);
         reply(pid, type == NRA_CHECK ? PRA_CHECK : NRA_CHECK);
+        sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
         EXPECT_EQ(sent(), "");
         reply(pid, type);
         EXPECT_EQ(sent(), message);
@@ -186,6 +187,10 @@ TEST_F(Popup, ChangesTheDirectionsOfTheEyePositionAndKeepsTheFarTest) {
     use("ConfirmBt");
     EXPECT_EQ(sent(), "10471 7 8 6 0 0 2 65535 0");
     EXPECT_FALSE(isUp());
+    press("spreadBt");
+    use("Content/yanwei/htg");
+    use("ConfirmBt");
+    EXPECT_EQ(sent(), "10471 7 8 4 0 0 2 65535 0");  // the first one isn't answered yet
 
     openOver(ACA_CHECK);
     EXPECT_FALSE(popup().find(u"GameItemGo/Content/yanwei"_s));
@@ -271,6 +276,7 @@ TEST_F(DeviceSettings, ResumeOnlyWhatTheyPausedAndCanBeLeftWhileTheyWait) {
     press("CloseButton", distances());
     EXPECT_FALSE(distances());
     EXPECT_EQ(sent(), "10371 7 58");
+    EXPECT_EQ(dialog(), "瞳距的修改已经提交，正在进行，不能取消。");
 
     openFor("Content/settingBt");
     sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
@@ -306,11 +312,45 @@ TEST_F(DeviceSettings, KeepTheDistancesInTheirSteps) {
     press("SureButton", distances());
     EXPECT_EQ(sent(), "25006 0; 10371 7 65");
 
+    patient->Pupillarydis = 65;  // as the server has answered
     sendCommand(PanelEvents::EVENT_CHANGE_JP_SUCC, u"another"_s);
     EXPECT_TRUE(shows("DarkBg", distances()));
     sendCommand(PanelEvents::EVENT_CHANGE_JP_SUCC, device->Mac);
     EXPECT_FALSE(distances());
     EXPECT_EQ(sent(), "25006 1");
+}
+
+TEST_F(DeviceSettings, BeginWithWhatWasSetLastAndWaitForItAlone) {
+    openFor("Content/settingBt");
+    slide(at("EyeDistance/Slider", distances()), 0.5);
+    press("SureButton", distances());
+    press("CancleButton", distances());
+    sayYes();
+    tick();
+    use("Content/settingBt");
+    EXPECT_EQ(textAt("EyeDistance/Slider/Text", distances()), "64mm");
+    slide(at("EyeDistance/Slider", distances()), 1);
+    press("SureButton", distances());
+    sendCommand(PanelEvents::EVENT_CHANGE_JP_SUCC, device->Mac);  // the first one
+    EXPECT_TRUE(shows("DarkBg", distances()));
+    tick(11, 1);
+    EXPECT_TRUE(shows("EyeDistance", distances()));
+
+    openFor("Content/soundBt");
+    for (bool isLate : {true, false}) {
+        receive(cmd_resp_bt_get_sound_complete, R"({"soundValue":7})");
+        press("SureButton", sound());
+        EXPECT_TRUE(shows("DarkBg", sound()));
+        tick();
+        if (isLate) {
+            press("CancleButton", sound());
+            use("Content/soundBt");
+        }
+        receive(cmd_resp_bt_change_sound_complete, R"({"State":0})");
+        EXPECT_EQ(dialogTitle(), isLate ? "提示 李明轩" : "提示");
+        EXPECT_EQ(dialog(), "声音设置成功！");
+        EXPECT_EQ(sound().activeInHierarchy(), isLate);
+    }
 }
 
 TEST_F(DeviceSettings, SendTheSoundThatTheyShow) {
@@ -336,6 +376,9 @@ TEST_F(DeviceSettings, SendTheSoundThatTheyShow) {
     receive(cmd_resp_bt_change_sound_complete, R"({"State":1})");
     EXPECT_EQ(dialogText(), "声音设置失败！");
     sayYes();
+    tick();
+    press("SureButton", sound());
+    sent();
     receive(cmd_resp_bt_change_sound_complete, R"({"State":0})");
     sayYes();
     EXPECT_FALSE(sound().activeInHierarchy());
