@@ -12,7 +12,7 @@ public:
     void UnInit() override;
     void LoginSuccess(quint32 userid) override;
 
-    void startRun(const std::shared_ptr<TcpUserRequest>& request) override;
+    void startRun(const std::shared_ptr<TcpUserRequest>& request, Answer<Resp> answer = {}) override;
     void StartCheckOver(const Model_cmd_peoplechecksql_over* model) override;
     void StartTrainOver(const Model_cmd_peoplestarttrainpre_over* model,
                         std::function<void(bool)> callback) override;
@@ -53,9 +53,9 @@ private:
     Routine complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change);
 
     // workstarts.cpp
-    Routine begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start);
+    Routine begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start, Answer<Resp> answer);
     Task<bool> noteStart(OwedEnd start);
-    Routine sendStart(std::shared_ptr<TcpUserRequest> request);
+    Routine sendStart(std::shared_ptr<TcpUserRequest> request, Answer<Resp> answer);
     void accept(quint32 pid, OwedEnd::Kind kind, QStringList statements, std::function<void(bool)> callback);
     Routine storeStart(OwedEnd start, QStringList statements, std::function<void(bool)> callback);
     bool isStarting(quint32 pid) const;

@@ -1,6 +1,8 @@
 // The start of an examination or a training day. It marks the patient as busy on the server, so from its
 // sending until the work begins here its taking back is owed.
 
+#include <QScopeGuard>
+
 #include "device/devicedatamanager.h"
 #include "engine/requestserver.h"
 #include "net/ask.h"
@@ -31,18 +33,19 @@ bool RequestServer::isStarting(quint32 pid) const {
     return known.isNoted && isRunning(known.run);
 }
 
-void RequestServer::startRun(const std::shared_ptr<TcpUserRequest>& request) {
+void RequestServer::startRun(const std::shared_ptr<TcpUserRequest>& request, Answer<Resp> answer) {
     quint32 pid = patientOf(*request);
-    if (isStarting(pid)) return;  // pressed twice
+    if (isStarting(pid)) return answer.give({});  // pressed twice
     if (auto waiting = m_starts.take(pid).run) waiting->stop();
     takeBack(pid);
     bool isDay = request->GetProtocol() == cmd_peoplestarttrainpre_req;
-    auto run =
-        start(*this, begin(request, startOf(pid, isDay ? OwedEnd::OfDayStart : OwedEnd::OfCheckStart)));
+    OwedEnd owed = startOf(pid, isDay ? OwedEnd::OfDayStart : OwedEnd::OfCheckStart);
+    auto run = start(*this, begin(request, owed, answer));
     m_starts[pid].run = run;
 }
 
-Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start) {
+Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start, Answer<Resp> answer) {
+    auto isOver = qScopeGuard([&answer] { answer.give({}); });
     const quint32 pid = start.peopleid;
     auto isSettling = [&] {
         auto owed = owedEnds().of(pid);
@@ -60,7 +63,7 @@ Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd st
     // order.
     SendRequest<REQ_cmd_peopleinfo_req>(pid);
     if (start.kind == OwedEnd::OfDayStart) SendRequest<REQ_cmd_peopletraininfo_req>(pid);
-    auto sending = ::start(*this, sendStart(request));
+    auto sending = ::start(*this, sendStart(request, answer));
     while (sending->running() && isWanted(start)) co_await nextFrame();
     // A start that was accepted in time doesn't come here.
     NetSocketHelper::GetInstance().GetCacheRequestAndRemove(request->GetProtocol(), request->TcpIndex);
@@ -84,10 +87,11 @@ Task<bool> RequestServer::noteStart(OwedEnd start) {
     co_return true;
 }
 
-Routine RequestServer::sendStart(std::shared_ptr<TcpUserRequest> request) {
+Routine RequestServer::sendStart(std::shared_ptr<TcpUserRequest> request, Answer<Resp> answer) {
     Resp reply = co_await ask(request);
     bool isRefused = reply.type ? reply.type->kind != MessageKind::Final : reply.Code != 0;
     if (isRefused) owedEnds().forget(patientOf(*request));
+    answer.give(reply);
 }
 
 // The server's answer

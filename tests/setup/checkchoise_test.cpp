@@ -5,6 +5,7 @@
 #include "patients/usermanager.h"
 #include "setup/checks/checkrules.h"
 #include "setup/checks/checksetting.h"
+#include "support/replies.h"
 #include "support/screentest.h"
 
 namespace {
@@ -49,18 +50,22 @@ struct CheckChoice : ScreenTest {
     CheckChoice() : ScreenTest({&CheckChoiseScreen, &CheckSettingScreen}) {
         ClientServerProxy::online = []() -> AServer* { return new NoServer; };
         ClientServerProxy::Init({});
-        open(7);
-        templates({});
-        arguments(7);
-        sent();
+        openWith({});
     }
     ~CheckChoice() override { EXPECT_EQ(complaints(), ""); }
 
     static void open(quint32 pid) {
         auto p = std::make_shared<PlayerUnit>(pid);
-        p->Name = u"李明轩"_s;
+        p->Name = pid == 7 ? u"李明轩"_s : u"周雨桐"_s;
         p->Telphone = u"138-0013-2045"_s;
+        UserManager::AddPlayerDic(p);
         sendCommand(PanelEvents::PANEL_CHECK_CHOISE_OPEN, p);
+    }
+    void openWith(const QList<int>& ids) {
+        open(7);
+        templates(ids);
+        arguments(7);
+        sent();
     }
     static void arguments(int pid) {
         receive(
@@ -80,6 +85,7 @@ struct CheckChoice : ScreenTest {
             {"checktype":8,"is_selected":0,"sort":0}, {"checktype":1,"is_selected":0,"sort":5},
             {"checktype":14,"is_selected":1,"sort":1}, {"checktype":2,"is_selected":1,"sort":3}]})",
                                                      id));
+        tick();
     }
 
     static SceneObject view() { return viewOf(CheckChoiseScreen); }
@@ -95,9 +101,16 @@ struct CheckChoice : ScreenTest {
     static void tap(const QList<quint32>& ids) {
         for (quint32 id : ids) press("", check(id));
     }
+    // Each start is refused without a word, so that the next one can follow.
     std::string start() {
         press("ConfirmBt", view());
-        return sent() + dialog();
+        std::string said = sent() + dialog();
+        refuse("");
+        return said;
+    }
+    static void refuse(const char* err) {
+        receive(cmd_peoplechecksql_err, format(uR"({"err":"{0}"})", err));
+        tick();
     }
 };
 
@@ -128,6 +141,8 @@ TEST_F(CheckChoice, KeepsWhatOtherChecksNeed) {
     tap({4, 1, 9, 8});
     EXPECT_EQ(start(), "10471 7 8 6 1 0 0 0 5; 10496 7 8,9 0");
 
+    tap({9, 9});
+    EXPECT_EQ(sent(), "");  // it is on its way
     receive(cmd_peoplecheckargup_suc, uR"({"Peopleid":8,"checktype":8,"arg":"6"})"_s);
     tap({9, 9});
     EXPECT_EQ(sent(), "10471 7 8 6 1 0 0 0 5");
@@ -136,17 +151,59 @@ TEST_F(CheckChoice, KeepsWhatOtherChecksNeed) {
     EXPECT_EQ(start(), "10496 7 8 0");
 }
 
+TEST_F(CheckChoice, KeepsWhatWasTickedBeforeTheAnswersCame) {
+    open(7);
+    tap({9, 3});
+    templates({10});
+    EXPECT_EQ(sent(), "10521 1 8; 10461 7");
+    arguments(7);
+    EXPECT_EQ(start(), "10471 7 8 6 1 0 0 0 5; 10496 7 3,8,9 0");
+}
+
+TEST_F(CheckChoice, ChangesSettingsFromWhatWasSetLast) {
+    auto sets = [this](const char* path) {
+        press("Setting", check(8));
+        press(path, viewOf(CheckSettingScreen));
+        press("SureButton", viewOf(CheckSettingScreen));
+        return sent();
+    };
+    UserManager::Is_nearfarcheck = 1;
+    EXPECT_EQ(sets("EyePos/FarEyePos"), "10471 7 8 4 1 0 2 0 5");
+    tap({9});
+    EXPECT_EQ(sent(), "10471 7 8 6 1 0 2 0 5");
+    EXPECT_EQ(sets("EyePos/VerticalTg"), "10471 7 8 2 1 0 2 0 5");
+}
+
+TEST_F(CheckChoice, TellsWhoseStartIsRefused) {
+    auto refused = [](const char* err) {
+        refuse(err);
+        return dialogTitle() + ' ' + dialog();
+    };
+    tap({3});
+    press("ConfirmBt", view());
+    tap({4});
+    press("SelectAll", view());  // it waits
+    EXPECT_EQ(refused("1"), "提示 李明轩 正在训练中!!!");
+    EXPECT_EQ(start(), "10496 7 3 0; 10496 7 3 0");
+
+    press("ConfirmBt", view());
+    press("TitleImg/BackBt", view());
+    open(8);
+    tick();
+    tap({5});
+    EXPECT_EQ(refused("2"), "提示 李明轩 正在检查中!!!");
+    sent();
+    EXPECT_EQ(start(), "10496 8 1,5 0");
+}
+
 TEST_F(CheckChoice, MindsOnlyTheShownPatient) {
     tap({3});
-    arguments(8);
-    EXPECT_EQ(start(), "10496 7 3 0");
     Model_cmd_peoplechecksql_over started;
     started.peopleid = 8;
     sendCommand(PanelEvents::EVENT_START_CHECK_SQL_OVER, std::as_const(started));
-    receive(cmd_peoplechecksql_err, uR"({"err":"1"})"_s);
-    EXPECT_EQ(dialog(), "正在训练中!!!");
     receive(cmd_peoplestartcheck_err, uR"({"err":"2"})"_s);
     EXPECT_EQ(dialog(), "正在检查中!!!");
+    EXPECT_EQ(start(), "10496 7 3 0");
 
     // Neither ticks nor settings go over to the next one.
     press("Setting", check(8));
@@ -166,12 +223,11 @@ TEST_F(CheckChoice, MindsOnlyTheShownPatient) {
 }
 
 TEST_F(CheckChoice, LoadsATemplateAsItIsStored) {
-    templates({30, 20, 10});
+    openWith({30, 20, 10});
     press("", mode(0));
+    tick();
     press("", mode(1));
     EXPECT_EQ(sent(), "10531 30; 10531 20");
-    loaded(30);
-    EXPECT_EQ(rows().size(), 13);
     loaded(20);
     EXPECT_EQ(rows(), (QList{check(8), check(2), check(1)}));
     EXPECT_EQ(start(), "10496 7 2,1 0");
@@ -189,9 +245,12 @@ TEST_F(CheckChoice, LoadsATemplateAsItIsStored) {
     press("DeleteBtn", view());
     EXPECT_EQ(dialog(), "确定要删除\"模板20\"模板吗？");
     EXPECT_EQ(sent(), "10571 20");
+    receive(cmd_userchecktemplatedel_suc, u"{}"_s);
+    tick();
+    EXPECT_EQ(dialog(), "删除成功！！");
     templates({30, 10});
     EXPECT_EQ(rows().size(), 13);
-    EXPECT_EQ(start(), "请选择检查项！！");
+    EXPECT_EQ(start(), "10521 1 8请选择检查项！！");
 
     for (const SceneObject& leaves : {at("AddBtn", view()), mode(0)}) {
         press("", mode(0));
@@ -202,9 +261,53 @@ TEST_F(CheckChoice, LoadsATemplateAsItIsStored) {
     }
 }
 
+TEST_F(CheckChoice, WaitsForTheChosenTemplate) {
+    openWith({30, 20});
+    press("", mode(0));
+    loaded(30);
+    EXPECT_TRUE(shows("DeleteBtn", view()));
+    press("", mode(1));
+    EXPECT_FALSE(shows("DeleteBtn", view()));
+    tap({1});
+    press("ConfirmBt", view());
+    EXPECT_EQ(sent(), "10531 30; 10531 20");
+    tick(11, 1);  // no answer
+    loaded(20);
+    EXPECT_FALSE(mode(1).as<Toggle>().isOn());
+    EXPECT_EQ(rows().size(), 13);
+}
+
+TEST_F(CheckChoice, ExchangesTemplatesAtOnce) {
+    auto order = [] {
+        std::string titles;
+        for (int row = 0; row < 3; ++row) titles += textAt("Title", mode(row)) + " ";
+        return titles;
+    };
+    openWith({30, 20, 10});
+    tap({3});
+    drag(mode(0), mode(1));
+    const quint16 first = newest[cmd_userchecktemplatesort_req];
+    drag(mode(1), mode(2));
+    EXPECT_EQ(sent(), "10561 30 2 20 1; 10561 30 3 10 2");
+    EXPECT_EQ(order(), "模板20 模板10 模板30 ");
+
+    arrive(cmd_userchecktemplatesort_suc, EmptyModel(), first);
+    EXPECT_EQ(dialog(), "修改成功！！");
+    const QPoint from = middleOf(mode(0)), to = middleOf(mode(2));
+    QTest::mousePress(Scene::window(), Qt::LeftButton, {}, from);
+    QTest::mouseMove(Scene::window(), (from + to) / 2);
+    templates({20, 30, 10});  // it hasn't heard of the second one yet
+    QTest::mouseMove(Scene::window(), to);
+    QTest::mouseRelease(Scene::window(), Qt::LeftButton, {}, to);
+    tick(20);
+    EXPECT_EQ(sent(), "10521 1 8; 10561 20 3 30 1");
+    EXPECT_EQ(order(), "模板30 模板10 模板20 ");
+    EXPECT_EQ(start(), "10496 7 3 0");
+}
+
 TEST_F(CheckChoice, SavesUpToEightTemplates) {
     savePicture(u"checks/choice-empty"_s);
-    templates({1, 2, 3, 4, 5, 6, 7, 8});
+    openWith({1, 2, 3, 4, 5, 6, 7, 8});
     press("SaveBtn", view());
     EXPECT_EQ(dialog(), "请先选择检查项！");
     tap({2, 7, 10});
@@ -212,7 +315,7 @@ TEST_F(CheckChoice, SavesUpToEightTemplates) {
     press("SaveBtn", view());
     EXPECT_EQ(dialog(), "检查模板数量已达上限，请调整后再添加！");
 
-    templates({1, 2, 3, 4, 5, 6, 7});
+    openWith({1, 2, 3, 4, 5, 6, 7});
     tap({2});
     drag(check(2), check(7));
     press("SaveBtn", view());
@@ -226,6 +329,12 @@ TEST_F(CheckChoice, SavesUpToEightTemplates) {
     EXPECT_EQ(toJsonText(static_cast<REQ_cmd_usernewchecktemplate_req&>(*requests[0]).list[4]),
               R"({"Id":2,"IsSelect":true,"Sort":4})");
     EXPECT_EQ(sent(), "10541 学龄初诊 1");
+    tick();
+    press("ConfirmBt", view());  // it waits
+    receive(cmd_usernewchecktemplate_suc, u"{}"_s);
+    EXPECT_EQ(dialog(), "创建成功！！");
+    tick();
+    EXPECT_EQ(start(), "10521 1 8请选择检查项！！");
 }
 
 struct CheckSettings : CheckChoice {

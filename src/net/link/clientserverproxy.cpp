@@ -2,6 +2,7 @@
 
 #include "core/logger.h"
 #include "core/versionconfig.h"
+#include "net/ask.h"
 #include "net/link/netsockethelper.h"
 
 void AServer::Connect(const Handler<void()>& onConnected, const Handler<void()>& onFailed) {
@@ -10,6 +11,15 @@ void AServer::Connect(const Handler<void()>& onConnected, const Handler<void()>&
 }
 
 bool AServer::isConnect() const { return NetSocketHelper::GetInstance().isConnect(); }
+
+static Routine passOn(std::shared_ptr<TcpUserRequest> request, Answer<Resp> answer) {
+    Resp reply = co_await ask(request);
+    answer.give(reply);
+}
+
+void AServer::startRun(const std::shared_ptr<TcpUserRequest>& request, Answer<Resp> answer) {
+    start(*this, passOn(request, answer));
+}
 
 void AServer::connectAnew() { NetSocketHelper::GetInstance().ReConnectAndLogin(); }
 

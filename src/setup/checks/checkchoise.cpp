@@ -1,10 +1,11 @@
 #include "setup/checks/checkchoise.h"
 
 #include "core/gametool.h"
-#include "core/overlays/dialogs.h"
 #include "core/ui/panelmanager.h"
+#include "core/ui/saving.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
+#include "patients/patientdialogs.h"
 #include "patients/playerunit.h"
 #include "setup/checks/checkchoiseview.h"
 #include "setup/checks/checkrules.h"
@@ -30,18 +31,18 @@ void CheckChoiseView::OnShow() {
 
     // Nothing of the patient before stays on screen until the answers are there.
     mCheckArgs.clear();
-    mCheckItemList.clear();
-    RefreshView();
     showModes({});
-    useMode(noMode);
+    NotSelectMode();
     m_noModes.setActive(false);
-    m_loading.setActive(true);
 
-    CheckModeListReq();
-    SendRequest<REQ_cmd_peoplecheckarg_req>(m_pid);
+    start(whileShown, CheckModeListReq());
+    start(whileShown, readCheckArgs());
 }
 
-void CheckChoiseView::OnHide() { sendCommand(PanelEvents::PANEL_CHECK_SETTING_VIEW_CLOSE); }
+void CheckChoiseView::OnHide() {
+    m_fetch.endLife();
+    sendCommand(PanelEvents::PANEL_CHECK_SETTING_VIEW_CLOSE);
+}
 
 void CheckChoiseView::OnDestroy() {
     mCheckItemViewList.reset();
@@ -50,18 +51,22 @@ void CheckChoiseView::OnDestroy() {
 
 void CheckChoiseView::OnBackBt() { UIPanelManager::DestroyPanel(this); }
 
-void CheckChoiseView::OnRecieveCheckArg(const Model_cmd_peoplecheckarg_over& reply) {
-    if (std::ranges::any_of(reply.itemList, [this](const CheckArg& arg) { return arg.Peopleid != m_pid; }))
-        return;
-    mCheckArgs.clear();
-    for (const CheckArg& arg : reply.itemList) mCheckArgs.insert(arg.checktype, arg);
+// Checks can be ticked meanwhile.
+Routine CheckChoiseView::readCheckArgs() {
+    m_loading.setActive(true);
+    Answer<Resp> answer = ask(NewRequest<REQ_cmd_peoplecheckarg_req>(m_pid));
+    Resp reply = co_await answer;
+    auto* args = reply.as<Model_cmd_peoplecheckarg_over>();
+    if (!args) co_return;
+    for (const CheckArg& arg : args->itemList) mCheckArgs.insert(arg.checktype, arg);
     m_loading.setActive(false);
-    NotSelectMode();
+    if (IsSelectACA()) requireHorizontalEyePosition();
 }
 
-void CheckChoiseView::OnRecieveCheckArgUp(const CheckArg& stored) {
-    if (stored.Peopleid == m_pid && mCheckArgs.contains(stored.checktype))
-        mCheckArgs[stored.checktype] = stored;
+void CheckChoiseView::OnRecieveCheckArgUp(const Resp& reply) {
+    auto* stored = reply.as<CheckArg>();
+    if (stored && reply.isAccepted() && stored->Peopleid == m_pid && mCheckArgs.contains(stored->checktype))
+        mCheckArgs[stored->checktype] = *stored;
 }
 
 void CheckChoiseView::SetNomalData() {
@@ -115,7 +120,7 @@ bool CheckChoiseView::IsSelectACA() const {
 void CheckChoiseView::requireHorizontalEyePosition() {
     constexpr int horizontal = 1;
     if (!selectedIds().contains(QString::number(SubCheckEnum::EyePosCheck))) return;
-    CheckArg eyePosition = mCheckArgs.value(SubCheckEnum::EyePosCheck);
+    CheckArg eyePosition = withUnanswered(mCheckArgs.value(SubCheckEnum::EyePosCheck));
     auto bits = bitsOf(eyePosition.arg);
     if (!bits || BitUtil::GetBit(*bits, horizontal)) return;
     eyePosition.arg = QString::number(BitUtil::SetBit(*bits, horizontal, true));
@@ -124,7 +129,8 @@ void CheckChoiseView::requireHorizontalEyePosition() {
 
 void CheckChoiseView::OnSettingClick(qsizetype row) {
     CheckSettingParam param{mCheckItemList[row], std::nullopt, IsSelectACA()};
-    if (mCheckArgs.contains(param.item.Id)) param.OurPeopleCheckArg = mCheckArgs[param.item.Id];
+    if (mCheckArgs.contains(param.item.Id))
+        param.OurPeopleCheckArg = withUnanswered(mCheckArgs[param.item.Id]);
     sendCommand(PanelEvents::PANEL_CHECK_SETTING_VIEW_OPEN, param);
 }
 
@@ -148,13 +154,24 @@ QStringList CheckChoiseView::selectedIds() const {
 void CheckChoiseView::OnStartCheckClick() {
     QStringList ids = selectedIds();
     if (ids.isEmpty()) return CommonTools::OneBtnTip(u"提示"_s, u"请选择检查项！！"_s, u"确定"_s);
-    ClientServerProxy::Current().startRun(
-        NewRequest<REQ_cmd_peoplechecksql_req>(m_pid, ids.join(u','), mIsWatchToggle.isOn() ? 1 : 0));
+    auto request =
+        NewRequest<REQ_cmd_peoplechecksql_req>(m_pid, ids.join(u','), mIsWatchToggle.isOn() ? 1 : 0);
+    start(whileShown, coverWhile(m_saving, start(*this, startCheck(request))));
 }
 
-void CheckChoiseView::explainRefusal(const QString& err) {
+// The choice for another patient may be open by the time of the answer.
+Routine CheckChoiseView::startCheck(std::shared_ptr<REQ_cmd_peoplechecksql_req> request) {
+    Answer<Resp> answer;
+    ClientServerProxy::Current().startRun(request, answer);
+    Resp reply = co_await answer;
+    if (auto* refusal = reply.as<Model_cmd_peoplechecksql_err>())
+        explainRefusal(request->Peopleid, refusal->err);
+}
+
+void CheckChoiseView::explainRefusal(quint32 pid, const QString& err) {
     if (err == u"1" || err == u"2")
-        CommonTools::OneBtnTip(u"提示"_s, err == u"1" ? u"正在训练中!!!"_s : u"正在检查中!!!"_s, u"确定"_s);
+        CommonTools::OneBtnTip(titleAbout(pid, u"提示"_s),
+                               err == u"1" ? u"正在训练中!!!"_s : u"正在检查中!!!"_s, u"确定"_s);
 }
 
 using View = CheckChoiseView;
@@ -166,19 +183,11 @@ const Screen CheckChoiseScreen = {
     .open = PanelEvents::PANEL_CHECK_CHOISE_OPEN,
     .close = PanelEvents::PANEL_CHECK_CHOISE_CLOSE,
     .takes = takes<PlayerUnit>,
-    .hears = {hears(cmd_peoplecheckarg_over, &View::OnRecieveCheckArg),
-              hears(cmd_peoplecheckargup_suc, &View::OnRecieveCheckArgUp),
+    .hears = {hears(cmd_peoplecheckargup_suc, &View::OnRecieveCheckArgUp),
               hears(PanelEvents::EVENT_START_CHECK_SQL_OVER,
                     &View::OnRecieveStartCheck<Model_cmd_peoplechecksql_over>),
               hears(cmd_peoplestartcheck_suc, &View::OnRecieveStartCheck<Model_cmd_peoplestartcheck_suc>),
-              hears(cmd_peoplechecksql_err, &View::OnPeopleStartCheckErr<Model_cmd_peoplechecksql_err>),
-              hears(cmd_peoplestartcheck_err, &View::OnPeopleStartCheckErr<Model_cmd_peoplestartcheck_err>),
-              hears(cmd_userchecktemplate_over, &View::RefreshCheckMode),
-              hears(cmd_userchecktemplateid_over, &View::ChangeMode),
-              hears(cmd_usernewchecktemplate_suc, &View::OnModeSaved),
-              hears(cmd_changechecktemplate_suc, &View::OnModeSaved),
-              hears(cmd_userchecktemplatesort_suc, &View::OnModesSorted),
-              hears(cmd_userchecktemplatedel_suc, &View::OnModeDeleted)},
+              hears(cmd_peoplestartcheck_err, &View::OnPeopleStartCheckErr)},
     .buttons = {press("TitleImg/BackBt", &View::OnBackBt), press("ConfirmBt", &View::OnStartCheckClick),
                 press("SelectAll", &View::OnSelectAllClick), press("CancelAll", &View::OnCancelAllClick),
                 press("SaveBtn", &View::OnSaveModeBtnClick), press("AddBtn", &View::OnAddModeBtnClick),

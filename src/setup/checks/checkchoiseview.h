@@ -2,7 +2,9 @@
 
 #include <optional>
 
+#include "net/ask.h"
 #include "net/messages/checktemplates.h"
+#include "patients/checkarg.h"
 #include "setup/checks/checkitem.h"
 #include "setup/checks/swappablerows.h"
 
@@ -17,8 +19,7 @@ public:
     void OnDestroy() override;
 
     // The checks
-    void OnRecieveCheckArg(const Model_cmd_peoplecheckarg_over& reply);
-    void OnRecieveCheckArgUp(const CheckArg& stored);
+    void OnRecieveCheckArgUp(const Resp& reply);
     void OnSelectAllClick() { selectAll(true); }
     void OnCancelAllClick() { selectAll(false); }
 
@@ -28,18 +29,12 @@ public:
     void OnRecieveStartCheck(const Reply& reply) {
         if (reply.peopleid == m_pid) OnBackBt();
     }
-    template <class Reply>
-    void OnPeopleStartCheckErr(const Reply& reply) {
-        explainRefusal(reply.err);
+    void OnPeopleStartCheckErr(const Model_cmd_peoplestartcheck_err& reply) {
+        explainRefusal(m_pid, reply.err);
     }
     void OnBackBt();
 
     // The templates
-    void RefreshCheckMode(const Model_cmd_userchecktemplate_over& reply);
-    void ChangeMode(const Model_cmd_userchecktemplateid_over& reply);
-    void OnModeSaved() { reportSuccess(u"创建成功！！"_s); }
-    void OnModesSorted() { reportSuccess(u"修改成功！！"_s); }
-    void OnModeDeleted() { reportSuccess(u"删除成功！！"_s); }
     void OnAddModeBtnClick() { NotSelectMode(); }
     void OnSaveModeBtnClick();
     void OnSaveModelSureBtnClick();
@@ -63,8 +58,10 @@ private:
         Toggle toggle = go.as<Toggle>();
         Text title = child<Text>("Title");
         CheckMode mCheckMode;
+        CheckChoiseView* choice = nullptr;
     };
 
+    Routine readCheckArgs();
     void SetNomalData();
     void RefreshView();
     void showTicks();
@@ -75,19 +72,24 @@ private:
     void OnSettingClick(qsizetype row);
     void OnChangeItemSuc(qsizetype dragged, qsizetype target);
     QStringList selectedIds() const;
-    static void explainRefusal(const QString& err);
+    static Routine startCheck(std::shared_ptr<REQ_cmd_peoplechecksql_req> request);
+    static void explainRefusal(quint32 pid, const QString& err);
 
     void initTemplates();
-    void CheckModeListReq();
+    Routine CheckModeListReq();
+    void RefreshCheckMode(const Model_cmd_userchecktemplate_over& reply);
     void showModes(QList<CheckMode> modes);
     void NotSelectMode();
     void useMode(int id);
     void switchOn(int id);
     void OnModeToggled(qsizetype row, bool isOn);
+    Routine fetchMode(int id);
+    void ChangeMode(const Model_cmd_userchecktemplateid_over& reply);
     void OnChangeModeSuc(qsizetype dragged, qsizetype target);
     qsizetype rowOfMode(int id) const;
     QString GetCurModeTitle() const;
-    void reportSuccess(const QString& text);
+    void save(const std::shared_ptr<TcpRequest>& change, const QString& success);
+    Routine changeModes(std::shared_ptr<TcpRequest> change, QString success, bool beginsAnew);
 
     static constexpr int MAX_MODEL_COUNT = 8;
     static constexpr int noMode = -1;
@@ -97,12 +99,14 @@ private:
     QList<CheckItem> mCheckItemList;      // by Sort; row i shows item i
     std::optional<SwappableRows<CheckItemView>> mCheckItemViewList;
 
-    int curCheckModeId = noMode;      // the template in use
+    int curCheckModeId = noMode;      // the template in use, or that is being fetched
+    Owner m_fetch;                    // ends with the next choice
     QList<CheckMode> mCheckModeData;  // by sort; row i shows template i
     std::optional<SwappableRows<CheckModeView>> mModeList;
 
     Child<Text> mNameText{this, "NameText"};
     Child<> m_loading{this, "Loading"};
+    Child<> m_saving{this, "Saving"}, m_fetching{this, "Fetching"};
     Child<Text> m_chosen{this, "Chosen"};
     Child<Toggle> mIsWatchToggle{this, "IsWatchToggle"};
     Child<> m_noModes{this, "SelectModel/NoModel"};

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "core/ui/screen.h"
+#include "patients/checkarg.h"
 #include "setup/checks/checkitem.h"
 
 // The dialog for the settings of one check.

@@ -1,6 +1,8 @@
 // The operator's templates in the choice of checks: stored selections with their order.
 
 #include "core/overlays/dialogs.h"
+#include "core/ui/saving.h"
+#include "platform/intent.h"
 #include "setup/checks/checkchoiseview.h"
 
 static QList<REQ_cmd_usernewchecktemplate_req_CheckItem> onTheWire(const QList<CheckItem>& items) {
@@ -13,30 +15,46 @@ void CheckChoiseView::initTemplates() {
     mModeList.emplace(
         child("SelectModel/Scroll View/Viewport/Content"), u"UI/UserManager/CheckChoise/ModleItem"_s, 0,
         [this](CheckModeView& view, qsizetype row) {
+            view.choice = this;
             view.toggle.onToggle([this, row](bool isOn) { OnModeToggled(row, isOn); });
         },
         [this](qsizetype dragged, qsizetype target) { OnChangeModeSuc(dragged, target); });
 }
 
-void CheckChoiseView::CheckModeListReq() { SendRequest<REQ_cmd_userchecktemplate_req>(1, MAX_MODEL_COUNT); }
+Routine CheckChoiseView::CheckModeListReq() {
+    Answer<Resp> answer = ask(NewRequest<REQ_cmd_userchecktemplate_req>(1, MAX_MODEL_COUNT));
+    Resp reply = co_await answer;
+    if (auto* modes = reply.as<Model_cmd_userchecktemplate_over>()) RefreshCheckMode(*modes);
+}
 
 void CheckChoiseView::RefreshCheckMode(const Model_cmd_userchecktemplate_over& reply) {
     showModes(reply.itemList);
     Logger::Log(format(u"RefreshSelect===================>{0}", curCheckModeId));
-    rowOfMode(curCheckModeId) < 0 ? NotSelectMode() : switchOn(curCheckModeId);
+    if (rowOfMode(curCheckModeId) < 0) useMode(noMode);
 }
 
 void CheckChoiseView::showModes(QList<CheckMode> modes) {
+    // Those that were exchanged last keep their places, also when the server doesn't know it yet.
+    for (const auto& change : unansweredChanges())
+        if (auto* moved = dynamic_cast<const REQ_cmd_userchecktemplatesort_req*>(change.get()))
+            for (CheckMode& mode : modes) {
+                if (mode.templateid == moved->templateid) mode.templatesort = moved->sort;
+                if (mode.templateid == moved->templateid1) mode.templatesort = moved->sort1;
+            }
     std::ranges::stable_sort(modes, {}, &CheckMode::templatesort);
+    // The same ones again leave a drag alone that is under way.
+    constexpr auto id = &CheckMode::templateid;
+    const bool areSame = std::ranges::equal(modes, mCheckModeData, {}, id, id);
     mCheckModeData = std::move(modes);
-    mModeList->resize(mCheckModeData.size());
+    if (!areSame) mModeList->resize(mCheckModeData.size());
     for (qsizetype row = 0; row < mCheckModeData.size(); ++row) {
         CheckModeView& view = (*mModeList)[row];
         view.mCheckMode = mCheckModeData[row];
-        view.go.setPosition({static_cast<double>(row) * 209, 0});
         view.title.setText(view.mCheckMode.templatename);
+        if (!areSame) view.go.setPosition({static_cast<double>(row) * 209, 0});
     }
     m_noModes.setActive(mCheckModeData.isEmpty());
+    switchOn(curCheckModeId);
 }
 
 qsizetype CheckChoiseView::rowOfMode(int id) const {
@@ -62,6 +80,7 @@ void CheckChoiseView::useMode(int id) {
 }
 
 void CheckChoiseView::NotSelectMode() {
+    m_fetch.endLife();
     useMode(noMode);
     SetNomalData();
     RefreshView();
@@ -69,16 +88,22 @@ void CheckChoiseView::NotSelectMode() {
 
 void CheckChoiseView::OnModeToggled(qsizetype row, bool isOn) {
     if (!isOn) return NotSelectMode();
-    switchOn(static_cast<int>(mCheckModeData[row].templateid));
-    SendRequest<REQ_cmd_userchecktemplateid_req>(mCheckModeData[row].templateid);
+    m_fetch.endLife();
+    auto fetching = start(m_fetch, fetchMode(static_cast<int>(mCheckModeData[row].templateid)));
+    start(m_fetch, coverWhile(m_fetching, fetching));
+}
+
+Routine CheckChoiseView::fetchMode(int id) {
+    useMode(id);
+    mDeleteBtn.setActive(false);
+    Resp reply = co_await askWithin(10, NewRequest<REQ_cmd_userchecktemplateid_req>(id));
+    auto* mode = reply.as<Model_cmd_userchecktemplateid_over>();
+    if (!mode) co_return NotSelectMode();
+    mDeleteBtn.setActive(true);
+    ChangeMode(*mode);
 }
 
 void CheckChoiseView::ChangeMode(const Model_cmd_userchecktemplateid_over& reply) {
-    int id = static_cast<int>(reply.templateid);
-    qsizetype row = rowOfMode(id);
-    if (row < 0 || !(*mModeList)[row].toggle.isOn()) return;  // the operator wants another one by now
-    useMode(id);
-
     Logger::Log(format(u"checkTemplateId.Startcheckitem:{0}", reply.itemList.size()));
     mCheckItemList.clear();
     for (int i = 0; const auto& item : reply.itemList) {
@@ -95,18 +120,22 @@ void CheckChoiseView::ChangeMode(const Model_cmd_userchecktemplateid_over& reply
 
 void CheckChoiseView::OnSaveModeBtnClick() {
     if (selectedIds().isEmpty()) return CommonTools::OneBtnTip(u"请先选择检查项！"_s);
-    if (curCheckModeId != noMode)
-        return SendRequest<REQ_cmd_changechecktemplate_req>(curCheckModeId, GetCurModeTitle(),
-                                                            onTheWire(mCheckItemList));
-    if (mCheckModeData.size() >= MAX_MODEL_COUNT)
-        return CommonTools::OneBtnTip(u"检查模板数量已达上限，请调整后再添加！"_s);
-    mModelNameInput.setText({});
-    mAddModelView.setActive(true);
+    if (curCheckModeId != noMode) {
+        auto change = NewRequest<REQ_cmd_changechecktemplate_req>(curCheckModeId, GetCurModeTitle(),
+                                                                  onTheWire(mCheckItemList));
+        start(*this, changeModes(change, u"创建成功！！"_s, false));
+    } else if (mCheckModeData.size() >= MAX_MODEL_COUNT) {
+        CommonTools::OneBtnTip(u"检查模板数量已达上限，请调整后再添加！"_s);
+    } else {
+        mModelNameInput.setText({});
+        mAddModelView.setActive(true);
+    }
 }
 
 void CheckChoiseView::OnSaveModelSureBtnClick() {
-    if (mModelNameInput.text().isEmpty()) return CommonTools::OneBtnTip(u"请输入模板名！"_s);
-    SendRequest<REQ_cmd_usernewchecktemplate_req>(mModelNameInput.text(), 1, onTheWire(mCheckItemList));
+    QString name = mModelNameInput.text();
+    if (name.isEmpty()) return CommonTools::OneBtnTip(u"请输入模板名！"_s);
+    save(NewRequest<REQ_cmd_usernewchecktemplate_req>(name, 1, onTheWire(mCheckItemList)), u"创建成功！！"_s);
     mAddModelView.setActive(false);
 }
 
@@ -115,20 +144,33 @@ void CheckChoiseView::OnDeleteModeBtnClick() {
 }
 
 void CheckChoiseView::CheckModeView::OnDelClick() const {
-    CommonTools::TwoBtnTip(
-        format(u"确定要删除\"{0}\"模板吗？", mCheckMode.templatename),
-        [id = mCheckMode.templateid] { SendRequest<REQ_cmd_userchecktemplatedel_req>(id); });
+    auto remove = [choice = choice, id = mCheckMode.templateid] {
+        choice->save(NewRequest<REQ_cmd_userchecktemplatedel_req>(id), u"删除成功！！"_s);
+    };
+    CommonTools::TwoBtnTip(format(u"确定要删除\"{0}\"模板吗？", mCheckMode.templatename), remove);
 }
 
 void CheckChoiseView::OnChangeModeSuc(qsizetype dragged, qsizetype target) {
-    const CheckMode &start = mCheckModeData[dragged], &end = mCheckModeData[target];
+    const CheckMode &from = mCheckModeData[dragged], &to = mCheckModeData[target];
     Logger::Log(format(u"(uint)endView.mCheckMode.Sort:{0},(uint)startView.mCheckMode.Sort:{1}",
-                       end.templatesort, start.templatesort));
-    SendRequest<REQ_cmd_userchecktemplatesort_req>(start.templateid, end.templatesort, end.templateid,
-                                                   start.templatesort);
+                       to.templatesort, from.templatesort));
+    auto exchange = NewRequest<REQ_cmd_userchecktemplatesort_req>(from.templateid, to.templatesort,
+                                                                  to.templateid, from.templatesort);
+    start(*this, changeModes(exchange, u"修改成功！！"_s, false));
+    showModes(std::exchange(mCheckModeData, {}));
 }
 
-void CheckChoiseView::reportSuccess(const QString& text) {
-    CommonTools::OneBtnTip(text);
-    CheckModeListReq();
+void CheckChoiseView::save(const std::shared_ptr<TcpRequest>& change, const QString& success) {
+    start(whileShown, coverWhile(m_saving, start(*this, changeModes(change, success, true))));
+}
+
+// The operator is told also when he has left the choice.
+Routine CheckChoiseView::changeModes(std::shared_ptr<TcpRequest> change, QString success, bool beginsAnew) {
+    const Intent press;
+    Answer<Resp> answer = ask(change);
+    Resp reply = co_await answer;
+    if (reply.type) CommonTools::OneBtnTip(success);
+    if (!mIsOpen) co_return;
+    if (reply.type && beginsAnew && press.holds()) NotSelectMode();
+    start(whileShown, CheckModeListReq());
 }

@@ -64,6 +64,9 @@ View {
         Label { objectName: "Chosen"; x: 1436 - width; height: parent.height; visible: !loading.visible }
         Button { objectName: "ConfirmBt"; x: 1796 - width; y: 20; width: 328; height: 72; font.pixelSize: 28; text: "开始检查" }
     }
+    // While a template is being fetched, another one can be chosen.
+    Saving { objectName: "Fetching"; y: 268; width: parent.width; height: parent.height - y }
+    Saving { y: 96; width: parent.width; height: parent.height - y }
     View {
         objectName: "AddModelView"
         visible: false
