@@ -46,4 +46,5 @@ TitledPage {
 
         Column { id: column; x: 64; y: 56; width: 672; spacing: 24 }
     }
+    Saving { y: 96; width: parent.width; height: parent.height - y }
 }

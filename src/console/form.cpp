@@ -1,13 +1,10 @@
 #include "console/form.h"
 
-#include <QScopeGuard>
-
 #include "core/gametool.h"
 #include "core/overlays/dialogs.h"
-#include "net/link/pendingrequests.h"
+#include "core/ui/saving.h"
 #include "net/passwordrule.h"
 #include "patients/usermanager.h"
-#include "platform/frames.h"
 
 namespace {
 
@@ -19,22 +16,6 @@ void closeAndOpen(BasePanel& view, QLatin1StringView open) {
 void emptyInputs(const SceneObject& object) {
     if (auto input = object.as<InputField>()) return input.setText({});
     for (const SceneObject& child : object.children()) emptyInputs(child);
-}
-
-Routine restDuring(Button button, std::shared_ptr<Run> exchange) {
-    button.setInteractable(false);
-    auto wake = qScopeGuard([&button] { button.setInteractable(true); });
-    double until = Frames::instance().time() + PendingRequests::REQ_ERRO_OVER_TIME;
-    while (exchange->running() && Frames::instance().time() < until) co_await nextFrame();
-}
-
-Routine storeIfGranted(std::shared_ptr<TcpRequest> request, NetProtocols granted, std::function<void()> store,
-                       Answer<bool> isStored) {
-    Resp reply = co_await ask(request);
-    // Whoever was thrown out must not get a password back, with which the link would log him in again.
-    bool counts = reply.is(granted) && !UserManager::Password.isEmpty();
-    if (counts) store();
-    isStored.give(counts);
 }
 
 }  // namespace
@@ -72,15 +53,13 @@ void FormView::OnShow() { emptyInputs(Root); }
 
 void FormView::leaveFor(QLatin1StringView open) { closeAndOpen(*this, open); }
 
-void FormView::submit(const Button& button, Routine exchange) {
-    start(whileShown, restDuring(button, start(whileShown, std::move(exchange))));
+void FormView::submit(std::shared_ptr<Run> exchange) {
+    start(whileShown, coverWhile(child("Saving"), std::move(exchange)));
 }
 
-Answer<bool> FormView::changeAccount(std::shared_ptr<TcpRequest> request, NetProtocols granted,
-                                     std::function<void()> store) {
-    Answer<bool> isStored;
-    start(*this, storeIfGranted(std::move(request), granted, std::move(store), isStored));
-    return isStored;
+// Whoever was thrown out must not get a password back, with which the link would log him in again.
+bool FormView::isGranted(const Resp& reply, NetProtocols granted) {
+    return reply.is(granted) && !UserManager::Password.isEmpty();
 }
 
 CodeFormView::CodeFormView(const Screen& screen, const QString& group)

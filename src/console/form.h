@@ -18,6 +18,13 @@ bool checkPhone(const QString& phone);
 bool checkPassword(const QString& password);
 bool checkPassword(const QString& password, const QString& confirmation);
 
+// The operator's last change of this kind that isn't answered yet: his own settings start from it, and from
+// nobody else's.
+template <class Change>
+std::shared_ptr<const Change> ownChange() {
+    return newestChange<Change>([](const Change& sent) { return sent.OperatorId == TcpUserRequest::UserId; });
+}
+
 class FormView : public BasePanel {
 public:
     using BasePanel::BasePanel;
@@ -27,13 +34,11 @@ public:
 protected:
     void leaveFor(QLatin1StringView open);
 
-    // Runs it while the screen is shown. The button rests meanwhile, but no longer than a reply may take.
-    void submit(const Button& button, Routine exchange);
+    void submit(std::shared_ptr<Run> exchange);  // the form takes no input meanwhile
 
-    // A change of the operator's account: was it granted? Then `store` has run, which it also does when the
-    // screen has gone by then, but not after a logout.
-    Answer<bool> changeAccount(std::shared_ptr<TcpRequest> request, NetProtocols granted,
-                               std::function<void()> store);
+    // The reply to a change of the operator's account. An exchange that belongs to the view, and not to what
+    // is shown, also stores it when the screen has been left.
+    static bool isGranted(const Resp& reply, NetProtocols granted);
 };
 
 // One that has a phone number confirmed by a code. The code and its countdown outlast a visit.

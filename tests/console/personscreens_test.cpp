@@ -153,10 +153,22 @@ TEST_F(OwnPage, TheAvatarsMarkBeginsAtThePresentOneAndStaysWhereItWasLeft) {
     presses("ChangeHead/HeadGridGroup/head10");
     presses("ChangeHead/ConfirmBt");
     EXPECT_EQ(asked(), "10071 9");
+    const quint16 first = index;
+    presses("ChangeHead/HeadGridGroup/head1");  // it waits
+    presses("ChangeHead/CloseBt");
+    presses("WhiteBgImg/GrayBGimg/HeadImg");
+    EXPECT_TRUE(shows("ChangeHead/HeadGridGroup/head10/selectHeadObj", front()));
+    presses("ChangeHead/HeadGridGroup/head3");
+    presses("ChangeHead/ConfirmBt");
+    EXPECT_EQ(asked(), "10071 2");
+    arrive(cmd_updateuserface_suc, EmptyModel(), first);
+    EXPECT_EQ(frontName(), "ChangeHeadPanel");
+    answer(cmd_updateuserface_suc);
+    EXPECT_EQ(avatar() + frontName() + complaints(), "touxiang_3PersonMianPanel");
+
+    presses("WhiteBgImg/GrayBGimg/HeadImg");
     presses("ChangeHead/HeadGridGroup/head1");
     presses("ChangeHead/CloseBt");
-    answer(cmd_updateuserface_suc);
-    EXPECT_EQ(avatar() + complaints(), "touxiang_10");
     presses("WhiteBgImg/GrayBGimg/HeadImg");
     EXPECT_TRUE(shows("ChangeHead/HeadGridGroup/head1/selectHeadObj", front()));
 }
@@ -197,7 +209,7 @@ TEST_F(OwnPage, ALateReplyIsStoredButNotAfterALogout) {
     EXPECT_EQ(reads("PChangePasswordGo/NewPasswordInput"), "");
     answer(cmd_updateuserpwd_suc);
     EXPECT_EQ(UserManager::Password, u"abc123"_s);
-    EXPECT_EQ(dialog() + frontName(), "PChangePasswordPanel");
+    EXPECT_EQ(dialog() + frontName(), "修改密码成功PChangePasswordPanel");
 
     changesPassword("abc123", "def456", "def456");
     EXPECT_EQ(asked(), "10061 def456 abc123");
@@ -288,9 +300,14 @@ TEST_F(InteractionSettings, TheSliderSnapsToThreeSpeeds) {
     EXPECT_EQ(UserManager::VoiceTipSpeed, 2u);  // until the reply
 
     presses("WhiteBgImg/CenterBts/SettingBt");
+    EXPECT_EQ(toggles(), "111 1");
     presses("VoiceTipToggle");
     presses("SureButton");
-    EXPECT_EQ(asked(), "10391 1 0 0");
+    EXPECT_EQ(asked(), "10391 1 1 0");
+
+    TcpUserRequest::SetUserId(43);  // another operator starts from his own
+    presses("WhiteBgImg/CenterBts/SettingBt");
+    EXPECT_EQ(toggles(), "101 0.5");
 }
 
 struct OwnLog : OwnPage {

@@ -51,7 +51,7 @@ public:
 
     void OnConfirmBt() {
         if (checkPassword(NewPasswordInput.text(), ConfirmPasswordInput.text()))
-            submit(ConfirmBt, setPassword(NewPasswordInput.text()));
+            submit(start(whileShown, setPassword(NewPasswordInput.text())));
     }
 
 private:
@@ -67,7 +67,6 @@ private:
 
     Child<InputField> NewPasswordInput{this, "AgainPasswordGO/NewPasswordInput"};
     Child<InputField> ConfirmPasswordInput{this, "AgainPasswordGO/ConfirmPasswordInput"};
-    Child<Button> ConfirmBt{this, "AgainPasswordGO/ConfirmBt"};
 };
 
 class SuccsePasswordView : public FormView {

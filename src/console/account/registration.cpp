@@ -29,8 +29,8 @@ public:
             return CommonTools::tell(u"请输入字母加数字组合的账户名,以字母开头，不少于6个字符"_s);
         if (name.isEmpty()) return CommonTools::tell(u"请输入昵称"_s);
         if (!checkPassword(password) || !checkCode()) return;
-        submit(RegisterBt,
-               enrol(NewRequest<REQ_cmd_register_req>(account, name, password, TelephoneInput.text())));
+        auto request = NewRequest<REQ_cmd_register_req>(account, name, password, TelephoneInput.text());
+        submit(start(whileShown, enrol(request)));
     }
 
     void OnRegisterFailed(const Resp& reply) {
@@ -66,7 +66,6 @@ private:
     Child<InputField> RegisterInput{this, "RegisterGO/RegisterInput"};
     Child<InputField> NickNameInput{this, "RegisterGO/NickNameInput"};
     Child<InputField> PasswordInput{this, "RegisterGO/PasswordInput"};
-    Child<Button> RegisterBt{this, "RegisterGO/RegisterBt"};
 };
 
 }  // namespace

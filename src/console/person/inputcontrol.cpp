@@ -32,14 +32,23 @@ public:
                    u"voiceTipSpeed:{4},new_voiceTipSpeed:{5}",
                    UserManager::Voicecontrol, voice, UserManager::Keyboardcontrol, keyboard,
                    UserManager::VoiceTipSpeed, speed));
-        if (voice == UserManager::Voicecontrol && keyboard == UserManager::Keyboardcontrol &&
-            speed == UserManager::VoiceTipSpeed)
+        auto [nowVoice, nowKeyboard, nowSpeed] = newest();
+        if (voice == nowVoice && keyboard == nowKeyboard && speed == nowSpeed)
             return Logger::Log(u"没有什么变化，这里不请求服务器了"_s);
         SendRequest<REQ_cmd_peoplechangecontrol_req>(voice, keyboard, speed);
         UIPanelManager::DestroyPanel(this);
     }
 
 private:
+    struct Controls {
+        quint32 voice, keyboard, speed;
+    };
+    static Controls newest() {
+        if (auto change = ownChange<REQ_cmd_peoplechangecontrol_req>())
+            return {change->voicecontrol, change->keyboardcontrol, change->voiceTipSpeed};
+        return {UserManager::Voicecontrol, UserManager::Keyboardcontrol, UserManager::VoiceTipSpeed};
+    }
+
     // The speeds 1 to 3 stand at the slider's left end, its middle and its right end.
     static quint32 speedAt(double place) { return place <= 0.33 ? 1 : place < 0.66 ? 2 : 3; }
     void showSpeed(quint32 speed) {
@@ -55,10 +64,11 @@ private:
         Logger::Log(format(
             u"InputControlView RefreshToggle UserManager.Voicecontrol:{0},UserManager.Keyboardcontrol:{1}",
             UserManager::Voicecontrol, UserManager::Keyboardcontrol));
-        mVoiceToggle.setOn(UserManager::Voicecontrol == 1);
-        mKeyboardToggle.setOn(UserManager::Keyboardcontrol == 1);
-        mVoiceTipToggle.setOn(UserManager::VoiceTipSpeed != 0);
-        showSpeed(UserManager::VoiceTipSpeed);
+        auto [voice, keyboard, speed] = newest();
+        mVoiceToggle.setOn(voice == 1);
+        mKeyboardToggle.setOn(keyboard == 1);
+        mVoiceTipToggle.setOn(speed != 0);
+        showSpeed(speed);
         mVoiceTipSpeedObj.setActive(mVoiceTipToggle.isOn());
     }
 

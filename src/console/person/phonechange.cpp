@@ -7,6 +7,7 @@
 #include "core/sounds.h"
 #include "net/messages/account.h"
 #include "patients/usermanager.h"
+#include "platform/intent.h"
 
 namespace {
 
@@ -48,7 +49,7 @@ public:
     using PhoneStepView::PhoneStepView;
 
     void OnConfirmBt() {
-        if (checkCode()) submit(ConfirmBt, change(TelephoneInput.text()));
+        if (checkCode()) submit(start(*this, change(TelephoneInput.text())));
     }
 
 private:
@@ -57,16 +58,15 @@ private:
     }
 
     Routine change(QString phone) {
-        auto changing =
-            changeAccount(NewRequest<REQ_cmd_updateusertel_req>(phone), cmd_updateusertel_suc, [this, phone] {
-                UserManager::ChangeTelPhone(phone);
-                m_code.forget();
-            });
-        bool isChanged = co_await changing;
-        if (isChanged) leaveFor(PanelEvents::PANEL_PSUCCSEPHONE_OPEN);
+        const Intent press;
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_updateusertel_req>(phone));
+        Resp reply = co_await answer;
+        if (!isGranted(reply, cmd_updateusertel_suc)) co_return;
+        UserManager::ChangeTelPhone(phone);
+        m_code.forget();
+        if (!press.holds()) co_return CommonTools::tell(u"手机号已更换"_s);
+        leaveFor(PanelEvents::PANEL_PSUCCSEPHONE_OPEN);
     }
-
-    Child<Button> ConfirmBt{this, "PChangePhoneGo/ConfirmBt"};
 };
 
 }  // namespace

@@ -6,9 +6,9 @@
 #include "core/overlays/dialogs.h"
 #include "core/sounds.h"
 #include "core/ui/objecttool.h"
-#include "net/innernetbridge.h"
 #include "net/messages/account.h"
 #include "patients/usermanager.h"
+#include "platform/intent.h"
 
 QString PChangeHeadParame::GetHeadIcon(int index) {
     if (index >= 0 && index < count) return format(u"UI/Sprites/Head/touxiang_{0}", index + 1);
@@ -23,29 +23,33 @@ public:
     using FormView::FormView;
 
     void OnShow() override {
-        UserNameInput.setText(UserManager::UserName);
+        UserNameInput.setText(newestName());
         HospitalNameInput.setText(UserManager::HospitalName);
     }
 
     void OnConfirmBt() {
         QString name = UserNameInput.text();
-        if (!name.trimmed().isEmpty() && name != UserManager::UserName) submit(ConfirmBt, change(name));
+        if (!name.trimmed().isEmpty() && name != newestName()) submit(start(*this, change(name)));
     }
 
 private:
+    static QString newestName() {
+        auto change = ownChange<REQ_cmd_updateusername_req>();
+        return change ? change->Realname : UserManager::UserName;
+    }
+
     Routine change(QString name) {
-        auto changing =
-            changeAccount(NewRequest<REQ_cmd_updateusername_req>(name), cmd_updateusername_suc, [name] {
-                UserManager::ChangeUserName(name);
-                sendCommand(PanelEvents::UPDATENAME_PERSON);
-            });
-        bool isChanged = co_await changing;
-        if (isChanged) leaveFor(PanelEvents::PANEL_PERSONMIAN_OPEN);
+        const Intent press;
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_updateusername_req>(name));
+        Resp reply = co_await answer;
+        if (!isGranted(reply, cmd_updateusername_suc)) co_return;
+        UserManager::ChangeUserName(name);
+        sendCommand(PanelEvents::UPDATENAME_PERSON);
+        if (press.holds()) leaveFor(PanelEvents::PANEL_PERSONMIAN_OPEN);
     }
 
     Child<InputField> UserNameInput{this, "PChangeDataGo/UserNameInput"};
     Child<InputField> HospitalNameInput{this, "PChangeDataGo/HospitalNameInput"};
-    Child<Button> ConfirmBt{this, "PChangeDataGo/ConfirmBt"};
 };
 
 class PChangeHeadView : public FormView {
@@ -61,14 +65,19 @@ public:
                 choose(face);
             });
         }
-        choose(UserManager::Faceid);
+        choose(newestFace());
     }
 
     void OnConfirmBt() {
-        if (m_face != UserManager::Faceid) submit(ConfirmBt, change(m_face));
+        if (m_face != newestFace()) submit(start(*this, change(m_face)));
     }
 
 private:
+    static quint32 newestFace() {
+        auto change = ownChange<REQ_cmd_updateuserface_req>();
+        return change ? change->faceid : UserManager::Faceid;
+    }
+
     void choose(quint32 face) {
         m_face = face;
         selectHeadObj.setActive(face < heads.size());
@@ -76,18 +85,16 @@ private:
     }
 
     Routine change(quint32 face) {
-        auto changing =
-            changeAccount(NewRequest<REQ_cmd_updateuserface_req>(face), cmd_updateuserface_suc, [face] {
-                UserManager::ChangeFace(face);
-                PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHANGE_HEAD,
-                                                            static_cast<qint32>(face));
-            });
-        bool isChanged = co_await changing;
-        if (isChanged) leaveFor(PanelEvents::PANEL_PERSONMIAN_OPEN);
+        const Intent press;
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_updateuserface_req>(face));
+        Resp reply = co_await answer;
+        if (!isGranted(reply, cmd_updateuserface_suc)) co_return;
+        UserManager::ChangeFace(face);
+        PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHANGE_HEAD, static_cast<qint32>(face));
+        if (press.holds()) leaveFor(PanelEvents::PANEL_PERSONMIAN_OPEN);
     }
 
     Children<Image, PChangeHeadParame::count> heads{this, "ChangeHead/HeadGridGroup/head{0}", 1};
-    Child<Button> ConfirmBt{this, "ChangeHead/ConfirmBt"};
     SceneObject selectHeadObj;
     quint32 m_face = 0;  // that has the mark
 };
@@ -99,22 +106,21 @@ public:
     void OnConfirmBt() {
         QString old = OriginalPasswordInput.text(), password = NewPasswordInput.text();
         if (old != UserManager::Password) return CommonTools::tell(u"原密码不正确"_s);
-        if (checkPassword(password, ConfirmPasswordInput.text())) submit(ConfirmBt, change(password, old));
-    }
-
-    void OnUpdateuserpwdFailed(const Resp& reply) {
-        constexpr quint32 oldOneIsWrong = 1;
-        if (reply.isAccepted() && reply.as<Model_cmd_updateuserpwd_err>()->szDescribe == oldOneIsWrong)
-            CommonTools::tell(u"原始密码错误"_s);
+        if (checkPassword(password, ConfirmPasswordInput.text())) submit(start(*this, change(password, old)));
     }
 
 private:
     Routine change(QString password, QString old) {
-        auto changing =
-            changeAccount(NewRequest<REQ_cmd_updateuserpwd_req>(password, old), cmd_updateuserpwd_suc,
-                          [password] { UserManager::ChangePassword(password); });
-        bool isChanged = co_await changing;
-        if (!isChanged) co_return;
+        constexpr quint32 oldOneIsWrong = 1;
+        const Intent press;
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_updateuserpwd_req>(password, old));
+        Resp reply = co_await answer;
+        if (auto* refusal = reply.as<Model_cmd_updateuserpwd_err>();
+            refusal && refusal->szDescribe == oldOneIsWrong)
+            CommonTools::tell(u"原始密码错误"_s);
+        if (!isGranted(reply, cmd_updateuserpwd_suc)) co_return;
+        UserManager::ChangePassword(password);
+        if (!press.holds()) co_return CommonTools::tell(u"修改密码成功"_s);
         Close();
         CommonTools::tell(u"修改密码成功"_s, [] { sendCommand(PanelEvents::PANEL_PERSONMIAN_OPEN); });
     }
@@ -122,7 +128,6 @@ private:
     Child<InputField> OriginalPasswordInput{this, "PChangePasswordGo/OriginalPasswordInput"};
     Child<InputField> NewPasswordInput{this, "PChangePasswordGo/NewPasswordInput"};
     Child<InputField> ConfirmPasswordInput{this, "PChangePasswordGo/ConfirmPasswordInput"};
-    Child<Button> ConfirmBt{this, "PChangePasswordGo/ConfirmBt"};
 };
 
 }  // namespace
@@ -155,7 +160,6 @@ const Screen PChangePasswordScreen = {
     .prefab = "UI/PresonUI/PChangePasswordPanel"_L1,
     .open = PanelEvents::PANEL_PCHANGEPASSWORD_OPEN,
     .close = PanelEvents::PANEL_PCHANGEPASSWORD_CLOSE,
-    .hears = {hears(cmd_updateuserpwd_err, &PChangePasswordView::OnUpdateuserpwdFailed)},
     .buttons = {leavesFor("TitleImg/BackBt", PanelEvents::PANEL_PERSONMIAN_OPEN),
                 press("PChangePasswordGo/ConfirmBt", &PChangePasswordView::OnConfirmBt)},
     .newView = newView<PChangePasswordView>,

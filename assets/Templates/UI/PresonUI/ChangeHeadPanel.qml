@@ -4,6 +4,7 @@ import Kit
 // The avatars to choose from. Code gives them their pictures, and the chosen one a mark.
 View {
     Popup {
+        id: popup
         objectName: "ChangeHead"
         width: 1120
         height: 680
@@ -29,4 +30,5 @@ View {
         }
         Button { objectName: "ConfirmBt"; x: 440; y: 560; width: 240; height: 72; text: "确认" }
     }
+    Saving { x: popup.x + 8; y: popup.y + 104; width: popup.width - 16; height: popup.height - 112 }
 }
