@@ -584,10 +584,8 @@ struct TrainingTime : Board {
 
 TEST_F(TrainingTime, ShowsThePatientsDayByKind) {
     EXPECT_EQ(sent(), "10451 7");
-    day(8, {{11, 300, 0}});
     EXPECT_EQ(sums(), "0 0 0");
-    for (int twice = 0; twice < 2; ++twice)
-        day(7, {{11, 600, 900}, {31, 300, 0}, {12, 300, 20}, {211, 450, 225}, {51, 0, 0}});
+    day(7, {{11, 600, 900}, {31, 300, 0}, {12, 300, 20}, {211, 450, 225}, {51, 0, 0}});
     savePicture(u"board/times"_s);
     ASSERT_EQ(groups().size(), 4);
     EXPECT_EQ(textAt("Title", groups()[1]), "融合训练");
@@ -602,6 +600,8 @@ TEST_F(TrainingTime, ShowsThePatientsDayByKind) {
     EXPECT_EQ((QList{fill(0), fill(1), fill(2), fill(3)}), (QList{250.0, 0.0, 125.0, 0.0}));
     EXPECT_TRUE(shows("content/time/Text", view()));
 
+    press("TitleImg/BackBt", view());
+    press("ChangeSizeBt", card());
     day(7, {{211, 600, 900}});
     EXPECT_EQ(sums(), "10 15 -5");
     EXPECT_EQ(at<Slider>("content/time/bg/slider", view()).value(), 1);

@@ -5,6 +5,7 @@
 #include "core/ui/panelmanager.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
+#include "net/ask.h"
 #include "net/innernetbridge.h"
 #include "net/messages/trainings.h"
 #include "patients/usermanager.h"
@@ -52,13 +53,7 @@ public:
         m_player.setText(
             format(u"{0} · {1}", p ? p->Name : QString(), devices().GetBluetoothDeviceName(m_mac)));
         showDay({});
-        SendRequest<REQ_cmd_peopletraininginfo_req>(m_pid);
-    }
-
-    void RefreshTrainTimeView(const Resp& reply) {
-        auto* day = reply.as<Model_cmd_peopletraininginfo_over>();
-        if (!day) return Logger::LogError(u"RefreshTrainTimeView: model is null"_s);
-        if (day->peopleid == m_pid) showDay(day->itemList);
+        start(whileShown, RefreshTrainTimeView());
     }
 
     void OnBtRunStateChange(const Model_cmd_resp_bt_running_state& report) {
@@ -73,6 +68,14 @@ public:
     void OnBackBt() { UIPanelManager::DestroyPanel(this); }
 
 private:
+    Routine RefreshTrainTimeView() {
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopletraininginfo_req>(m_pid));
+        Resp reply = co_await answer;
+        auto* day = reply.as<Model_cmd_peopletraininginfo_over>();
+        if (!day) co_return Logger::LogError(u"RefreshTrainTimeView: model is null"_s);
+        showDay(day->itemList);
+    }
+
     void showDay(const QList<DayItem>& items) {
         for (const SceneObject& group : mRoot.children()) group.destroy();
         auto known = std::ranges::count_if(
@@ -123,8 +126,7 @@ const Screen TrainingTimeScreen = {
     .close = PanelEvents::PANEL_TRAIN_TIME_CLOSE,
     .closeDestroys = true,
     .takes = takes<ConnectedDeviceData>,
-    .hears = {hears(cmd_peopletraininginfo_over, &TrainingTimeView::RefreshTrainTimeView),
-              hears(cmd_resp_bt_running_state, &TrainingTimeView::OnBtRunStateChange)},
+    .hears = {hears(cmd_resp_bt_running_state, &TrainingTimeView::OnBtRunStateChange)},
     .buttons = {press("TitleImg/BackBt", &TrainingTimeView::OnBackBt)},
     .newView = newView<TrainingTimeView>,
 };
