@@ -199,7 +199,7 @@ TEST_F(Online, AChangeIsKeptFromItsSendingUntilTheServerHasIt) {
 }
 
 TEST_F(Online, AKeptChangeGoesBeforeNewerOnesWhichDoNotWaitForItsAnswer) {
-    server.AddCacheReq(*NewRequest<REQ_cmd_peoplelockscheme_req>(5, 1));
+    server.AddCacheReq(*NewRequest<REQ_cmd_peoplerecharge_req>(5, 1));
     server.AddCacheReq(*NewRequest<REQ_cmd_peoplechangejp_req>(5, 60));
     clinic.onRequest = [&](const TcpRequest& request) {
         if (request.GetProtocol() != cmd_login_req) return;
@@ -209,7 +209,7 @@ TEST_F(Online, AKeptChangeGoesBeforeNewerOnesWhichDoNotWaitForItsAnswer) {
     };
     logIn();
     ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 13; }));
-    EXPECT_EQ(clinic.heard[1], u"10601 1"_s);
+    EXPECT_EQ(clinic.heard[1], u"10211 1"_s);
     for (quint32 distance = 60; const auto& change : clinic.requests.sliced(2))
         EXPECT_EQ(dynamic_cast<REQ_cmd_peoplechangejp_req&>(*change).Pupillarydis, distance++);
 }
