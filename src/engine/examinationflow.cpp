@@ -191,7 +191,7 @@ Routine SubGame::pickUp(Model_cmd_peoplecheck_suc reply) {
     quint32 pid = reply.peopleid;
     bool wasKnown = checks().HadCheckParam(pid);
     if (reply.checkstate == ServerCheck::Running && !wasKnown) {
-        // One that was started on another tablet can only be ended here.
+        // An examination that was started on another tablet can only be ended here.
         bool isHere = co_await ClientServerProxy::Current().hasExamination(pid, reply.checkIndex);
         if (checks().hasEnded(pid)) co_return;
         if (isHere) checks().setCheckIndex(pid, reply.checkIndex);
@@ -210,8 +210,8 @@ void SubGame::SetData(quint32 peopleid, bool isReconnected) {
         return sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
     }
     QString mac = devices().BoundBluetoothDeviceMac(peopleid);
-    if (mac.isEmpty())
-        return isReconnected ? sendCommand(PanelEvents::PANEL_LOADING_CLOSE) : chooseAgain(peopleid);
+    if (mac.isEmpty() && !isReconnected) return chooseAgain(peopleid);
+    if (mac.isEmpty()) return sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
     if (isReconnected) {
         using enum DEVICE_STATE;
         DEVICE_STATE state = devices().BoundBluetoothDeviceState(peopleid);

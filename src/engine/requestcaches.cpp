@@ -86,9 +86,10 @@ void OnlineServer::AddCacheReq(const TcpRequest& request) {
 }
 
 void OnlineServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {
-    // A server that asks to send again or to log in first doesn't have it yet.
+    // A server that asks to send again or to log in first hasn't taken the request yet.
     if (code & Error::SendAgain) return;
-    if (code & Error::LogIn && isLastingChange(protocol))  // it waits for a login that the server takes
+    if (code & Error::LogIn &&
+        isLastingChange(protocol))  // the change waits for a login that the server takes
         Helper.ExecuteAsync(noteRepeats, 0, protocol, tcpIndex);
     else
         start(*this, remove(unanswered, protocol, tcpIndex));

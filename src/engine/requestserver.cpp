@@ -140,7 +140,7 @@ Routine RequestServer::answerOnce(std::shared_ptr<TcpRequest> request) {
     co_await prepare();
 }
 
-// In the transaction of a result: what says that it must not be made again.
+// Notes with a result, in one transaction, that it must not be made again.
 static OfflineResp::Around markedAsMade(const TcpRequest& request, OfflineResp::Around inner) {
     return [protocol = request.GetProtocol(), values = SqlRow::of(request), inner](
                SqlConnection& database, const std::function<Bodies()>& answer) {
@@ -153,8 +153,7 @@ static OfflineResp::Around markedAsMade(const TcpRequest& request, OfflineResp::
     };
 }
 
-// Tries until it is stored: an end has nobody who would repeat it, and neither has the result of an old
-// device.
+// Tries until the request is stored: nobody would repeat an end, nor an old device's result.
 Routine RequestServer::storeResult(std::shared_ptr<TcpRequest> request) {
     constexpr double pause = 2;  // seconds
     const quint16 protocol = request->GetProtocol();

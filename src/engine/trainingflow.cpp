@@ -202,7 +202,7 @@ void SubGame::OnBtTrainResults(const Resp& message) {
 
 Routine SubGame::takeResult(Resp message) {
     auto* result = message.as<Model_cmd_resp_bt_training_results>();
-    // The tablet's last run may have stored it, and ended before it could say so.
+    // The tablet's last run may have stored the result, and ended before it could acknowledge it.
     bool isStored = co_await ClientServerProxy::Current().hasResult(result->Mac, result->RandOnlyOneSign);
     if (isStored) co_return acknowledge(message, result->RandOnlyOneSign);
     workOperators().setPaused(result->PeopleId, false);

@@ -43,7 +43,7 @@ void RequestServer::EndTraining(quint32 peopleid, const QString& mac, quint32 st
         endDay(peopleid, device, state);
 }
 
-// The end follows the device's result, but not a device that has gone before it could tell it.
+// The day's end waits for the device's result, but not for a device that has gone.
 Routine RequestServer::endDayWithoutResult(quint32 peopleid, QString mac, quint32 state) {
     constexpr double patience = 10;  // seconds
     games().setDayEnd(peopleid, DayEnd::AwaitsResult);

@@ -1,5 +1,5 @@
-// The start of an examination or a training day. It marks the patient as busy on the server, so from its
-// sending until the work begins here its taking back is owed.
+// The start of an examination or a training day. It marks the patient as busy on the server: until the work
+// begins here, the tablet owes the server a taking back.
 
 #include <QScopeGuard>
 
@@ -179,7 +179,8 @@ Routine RequestServer::freePatient(OwedEnd start) {
         SqlRow::of(*patient).fill(*change);
         (isDay ? change->trainstatus : change->checkstatus) = 0;
         change->OperatorId = start.userid;
-        change->Sign = NetConfig::SEND_TO_SERVER_SIGN;  // it isn't kept: another day needs fresh values
+        change->Sign =
+            NetConfig::SEND_TO_SERVER_SIGN;  // the change isn't kept: another day needs fresh values
         answer = ask(change);
         reply = co_await answer;
         SendRequest<REQ_cmd_peopleinfo_req>(pid);

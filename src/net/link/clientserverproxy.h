@@ -26,7 +26,7 @@ public:
     virtual void Init(std::function<void()> callback) = 0;  // calls back when it is ready
     virtual void UnInit() = 0;
 
-    // The way to it, which is the link to the clinic server unless it says otherwise. One of the two is
+    // Opens the way to whoever answers: the link to the clinic server, unless overridden. One of the two is
     // called in a later frame; on an open way onConnected at once.
     virtual void Connect(const Handler<void()>& onConnected, const Handler<void()>& onFailed);
     virtual bool isConnect() const;
@@ -56,7 +56,7 @@ public:
     // gets later.
     virtual void AddCacheReq(const TcpRequest&) {}
     virtual Routine SendCacheReq() { co_return; }  // hands them to the link, which sends them behind a login
-    virtual void giveUp(const TcpRequest&) {}      // it was repeated in vain
+    virtual void giveUp(const TcpRequest&) {}      // the request was repeated in vain
     virtual void DealCache(quint16 /*protocol*/, quint16 /*tcpIndex*/, quint16 /*code*/) {}
     virtual void SendCacheDelayUSendReq(quint32 /*peopleid, 0: of all*/,
                                         std::function<void()> /*callback*/ = {}) {}

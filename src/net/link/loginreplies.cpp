@@ -68,6 +68,7 @@ void LoginReplies::OnServerMsg(const Model_cmd_msg_sent& message) {
 // Every way out of the operator's screens leads here.
 void LoginReplies::OnLoginScreen(const EventArguments&) {
     operatorLink.ForgetPassword();
-    // Sent behind his next login, it would take away the password that the link has just been given.
+    // A waiting change of password, sent behind his next login, would take away the password that the link
+    // has just been given.
     NetSocketHelper::GetInstance().forget(cmd_updateuserpwd_req);
 }

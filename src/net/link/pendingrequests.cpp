@@ -35,7 +35,7 @@ void PendingRequests::noteAsker(const TcpRequest& request) {
         m_others.remove(keyOf(request));
 }
 
-// A page leaves it to the message that completes it to name the request.
+// A page names no request: the message that completes the list does.
 static quint32 keyOf(const Resp& reply) {
     const MessageType* type = reply.type;
     if (type->kind == MessageKind::Page) type = messageType(type->completeProtocol);
@@ -62,7 +62,7 @@ void PendingRequests::AddReqDelayTm(const std::shared_ptr<TcpRequest>& request) 
     }
     noteAsker(*request);
     quint32 key = keyOf(*request);
-    // An upload that the server never answers isn't worth a new link each time: it comes again anyway.
+    // The link isn't renewed for an upload that the server never answers: the upload comes again anyway.
     if (mReqCacheRepeatSendTimesDict.value(key) > mostRepeats) return;
     auto known = find(key);
     if (known != m_pending.end()) {

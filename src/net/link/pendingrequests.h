@@ -14,13 +14,14 @@ public:
     void AddReqDelayTm(const std::shared_ptr<TcpRequest>& request);
     void RemoveReqDelayTm(quint16 protocol, quint16 tcpIndex, quint16 code);  // answered, with this code
     std::shared_ptr<TcpRequest> GetCacheRequestAndRemove(quint16 protocol, quint16 tcpIndex);
-    // A request that was kept goes out with the next login, before those that wait. It may be one of them.
+    // A kept request goes out with the next login, before the waiting ones. It may be among those already.
     void putFirst(const std::shared_ptr<TcpRequest>& request, int repeats);
     int repeatsOf(const TcpRequest& request) const;
     void stopTime(const TcpRequest& request);  // it only goes out later, and is added again then
     void abandon(const std::shared_ptr<TcpRequest>& request);  // the operator is told
     void forget(int protocol);
-    void notePage(const Resp& reply);  // a long list takes its time, and so does what was asked behind it
+    void notePage(
+        const Resp& reply);  // while a list arrives, neither its request nor those behind it are overdue
 
     // What an operator has left behind is nothing to the next one. Questions and starts are forgotten.
     // Changes are made all the same, and nobody hears their answers. Registration and password recovery

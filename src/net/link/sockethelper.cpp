@@ -26,7 +26,8 @@ void SocketHelper::Init() {
         bool isForAnother = link.isForAnother(reply);
         quint16 code = isForAnother ? reply.Code & Error::SendAgain : reply.Code;
         DealWithTCPCode(code, reply.GetMatchReqProtocol(), reply.Index);
-        // No login of this operator would help it, and the refusal may be a header alone.
+        // No login of this operator would help the other one's request, and the refusal may be a header
+        // alone.
         if (!isForAnother || !(reply.Code & Error::LogIn)) return;
         netLink.settle(reply);
         answered(reply.GetMatchReqProtocol(), reply);

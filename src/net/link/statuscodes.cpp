@@ -7,7 +7,7 @@
 #include "net/link/netsockethelper.h"
 #include "net/link/operatorlink.h"
 
-// At once, but a server that keeps asking for it gets one a second.
+// Sends the request again at once; a server that keeps asking for that gets one a second.
 static void sendAgain(const std::shared_ptr<TcpRequest>& request) {
     static double last = -1;
     double now = Frames::instance().time();
@@ -49,7 +49,7 @@ bool DealWithTCPCode(quint16 code, quint16 protocol, quint16 tcpIndex) {
 }
 
 void LogInAgain() {
-    // What it asks belongs to the screens that close now.
+    // What the open dialog asks belongs to the screens that close now.
     if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) sendCommand(PanelEvents::PANEL_TIP_CLOSE);
     sendCommand(PanelEvents::PANEL_CONTROLCOMMON_CLOSE);
     operatorLink.clearAway();

@@ -109,7 +109,7 @@ private:
         follow(trainPress(*row.player, deviceOf(*row.player), row.txTrain.text()), *row.player);
     }
 
-    // The card of the patient's device follows the errand, so a refusal leaves that as it is.
+    // The card of the patient's device shows the errand, so a refusal leaves the errand as it was.
     void sendOn(Errand errand, const Outcome& outcome, PlayerUnit& p) {
         if (outcome.text.isEmpty()) p.SetToWorking(errand);
         follow(outcome, p);

@@ -37,6 +37,6 @@ private:
 // The items by their Sort; among equals as the plan has them.
 QList<PlanItem> inOrder(const PlanItems& plan);
 
-// What has to be sent for two items of such a list to change places: these two, and then those that had no
-// place of their own.
+// The items to send so that two items of the list change places: these two, then those without a place of
+// their own.
 QList<PlanItem> exchanged(const QList<PlanItem>& items, qsizetype begin, qsizetype end);

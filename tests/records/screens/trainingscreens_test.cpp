@@ -60,7 +60,7 @@ TEST_F(TrainingDays, CanBeChosenInAnyOrder) {
         const char* part;
         int option;
     };
-    const Choice y2016{"Year", 46}, february{"Month", 1}, the29th{"Day", 28};
+    const Choice y2015{"Year", 45}, y2016{"Year", 46}, february{"Month", 1}, the29th{"Day", 28};
     const Choice march{"Month", 2}, december{"Month", 11}, the31st{"Day", 30}, thisYear{"Year", 69};
     const std::pair<QList<Choice>, QDate> cases[] = {
         {{y2016, february, the29th}, {2016, 2, 29}},
@@ -70,6 +70,7 @@ TEST_F(TrainingDays, CanBeChosenInAnyOrder) {
         {{the29th, y2016, february}, {2016, 2, 29}},
         {{the29th, february, y2016}, {2016, 2, 29}},
         {{february, the29th}, {2036, 2, 29}},
+        {{y2015, february, the29th}, {2015, 2, 28}},
         {{december}, {2038, 12, 1}},
         {{the31st}, {2038, 5, 31}},
         {{the31st, march}, {2039, 3, 31}},
