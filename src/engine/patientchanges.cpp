@@ -10,6 +10,7 @@
 #include "net/link/netsockethelper.h"
 #include "net/netconfig.h"
 #include "patients/newestrecord.h"
+#include "patients/usermanager.h"
 #include "platform/frames.h"
 
 bool RequestServer::completes(const std::shared_ptr<TcpRequest>& request) {
@@ -24,11 +25,11 @@ bool RequestServer::completes(const std::shared_ptr<TcpRequest>& request) {
 Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change) {
     const quint32 pid = change->peopleid;
     auto& link = NetSocketHelper::GetInstance();
-    // A newer change may be answered before the question is. On a copy, so that each still has its own
-    // values.
+    // A newer change may be answered before the question is: what both have touched is as that one has it.
     REQ_cmd_peopleupdate_req newer = *change;
     layUnanswered(newer, pid);
-    *change = newer;
+    for (const QString& field : std::as_const(change->touched))
+        setFieldText(*change, field, fieldText(newer, field));
     Resp reply;
     do {
         while (isStarting(pid)) co_await nextFrame();
@@ -39,7 +40,14 @@ Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change
 
     auto* patient = reply.as<Model_cmd_peopleinfo_suc>();
     if (!patient) {
-        if (!(reply.Code & Error::LogIn)) link.abandon(change);  // after a login it is asked again
+        // After his own login it is asked again. Another operator may not know the patient.
+        if (change->OperatorId != UserManager::UserId && reply.Code) {
+            link.RemoveReqDelayTm(change->GetProtocol(), change->TcpIndex, Error::LogIn);
+            answered(change->GetProtocol(),
+                     {.Index = change->TcpIndex, .Code = Error::LogIn, .model = nullptr});
+        } else if (!(reply.Code & Error::LogIn)) {
+            link.abandon(change);
+        }
         co_return;
     }
     Model_cmd_peopleinfo_suc newest = *patient;
@@ -50,7 +58,7 @@ Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change
         if (newest.trainstatus == ServerDay::Training) newest.trainstatus = ServerDay::None;
         newest.checkstatus = ServerCheck::None;
     }
-    layUnanswered(newest, pid);
+    layUnanswered(newest, pid, change.get());
 
     auto whole = std::make_shared<REQ_cmd_peopleupdate_req>(*change);
     copyFields(newest, *whole);

@@ -67,7 +67,9 @@ Task<bool> RequestServer::isStillDue(std::shared_ptr<TcpRequest> dayEnd) {
     Resp reply = co_await answer;
     auto* patient = reply.as<Model_cmd_peopleinfo_suc>();
     if (!patient) co_return reply.Code != 0;  // whom the operator may not ask about
-    if (!workOperators().isCharged(pid, patient->comtimees)) co_return true;
+    // Each clinic has a count of its own, and only its operator's end can be for it.
+    bool isOwn = static_cast<const TcpUserRequest&>(*dayEnd).OperatorId == UserManager::UserId;
+    if (!isOwn || !workOperators().isCharged(pid, patient->comtimees)) co_return true;
     DealCache(dayEnd->GetProtocol(), dayEnd->TcpIndex, 0);
     afterDayEnd(pid);
     co_return false;

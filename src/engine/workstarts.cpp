@@ -11,6 +11,7 @@
 #include "net/messages/plans.h"
 #include "net/messages/trainings.h"
 #include "net/netconfig.h"
+#include "patients/newestrecord.h"
 #include "patients/patientdialogs.h"
 #include "patients/usermanager.h"
 
@@ -176,7 +177,9 @@ Routine RequestServer::freePatient(OwedEnd start) {
     if (patient && (isDay ? patient->trainstatus == ServerDay::Training
                           : patient->checkstatus == ServerCheck::Running)) {
         auto change = NewRequest<REQ_cmd_peopleupdate_req>();
-        SqlRow::of(*patient).fill(*change);
+        Model_cmd_peopleinfo_suc newest = *patient;
+        layUnanswered(newest, pid);
+        SqlRow::of(newest).fill(*change);
         (isDay ? change->trainstatus : change->checkstatus) = 0;
         change->OperatorId = start.userid;
         change->Sign =

@@ -37,5 +37,5 @@ bool startsRun(int protocol) {
 }
 
 bool changesPlan(int protocol) {
-    return isAmong(protocol, {cmd_peopletrainchange_req, cmd_peopletraindel_req, cmd_peoplelockscheme_req});
+    return isAmong(protocol, {cmd_peopletrainchange_req, cmd_peopletraindel_req});
 }

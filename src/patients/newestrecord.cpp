@@ -12,7 +12,7 @@ Model_cmd_peopleinfo_suc newestRecord(const PlayerUnit& player) {
     return patient;
 }
 
-void layUnanswered(Record& patient, quint32 pid) {
+void layUnanswered(Record& patient, quint32 pid, const TcpRequest* last) {
     for (const auto& change : unansweredChanges()) {
         if (auto* form = dynamic_cast<const REQ_cmd_peopleupdate_req*>(change.get());
             form && form->peopleid == pid) {
@@ -23,5 +23,6 @@ void layUnanswered(Record& patient, quint32 pid) {
                    distance && distance->PeopleId == pid) {
             setFieldNumber(patient, "pupillarydis", distance->Pupillarydis);
         }
+        if (change.get() == last) return;
     }
 }
