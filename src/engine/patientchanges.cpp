@@ -1,30 +1,97 @@
-// A form's change of a patient's record. Hours may pass until it goes out, and others work with him
-// meanwhile.
+// A form's change of a patient's record, and the changes of his plan. Hours may pass until they go out, and
+// others work with him meanwhile.
 
 #include <algorithm>
 
 #include "core/records/fields.h"
+#include "core/records/json.h"
 #include "engine/requestserver.h"
 #include "net/ask.h"
 #include "net/dataholder.h"
 #include "net/link/netsockethelper.h"
+#include "net/messages/plans.h"
 #include "net/netconfig.h"
+#include "net/requestkinds.h"
 #include "patients/newestrecord.h"
 #include "patients/usermanager.h"
 #include "platform/frames.h"
 
 bool RequestServer::completes(const std::shared_ptr<TcpRequest>& request) {
-    auto change = std::dynamic_pointer_cast<REQ_cmd_peopleupdate_req>(request);
-    if (!change || change->touched.isEmpty()) return false;
-    if (auto earlier = m_completions.take(change->TcpIndex)) earlier->stop();
-    NetSocketHelper::GetInstance().stopTime(*change);
-    m_completions.insert(change->TcpIndex, start(*this, complete(change)));
+    if (request->Sign == NetConfig::SEND_TO_SERVER_SIGN) return false;  // it is complete
+    auto form = std::dynamic_pointer_cast<REQ_cmd_peopleupdate_req>(request);
+    bool isForm = form && !form->touched.isEmpty();
+    if (!isForm && !changesPlan(request->GetProtocol())) return false;
+    if (auto earlier = m_completions.take(request->TcpIndex)) earlier->stop();
+    NetSocketHelper::GetInstance().stopTime(*request);
+    if (isForm) {
+        m_completions.insert(request->TcpIndex, start(*this, complete(form)));
+    } else {
+        auto& last = m_prescribed[patientOf(*request)];
+        last = start(*this, prescribe(std::static_pointer_cast<TcpUserRequest>(request), last));
+        m_completions.insert(request->TcpIndex, last);
+    }
     return true;
+}
+
+static bool isUnanswered(const std::shared_ptr<TcpUserRequest>& change) {
+    return std::ranges::find(unansweredChanges(), change) != unansweredChanges().end();
+}
+
+// What is kept is the change, which is completed anew whenever it goes out.
+void RequestServer::sendComplete(const std::shared_ptr<TcpUserRequest>& change,
+                                 const std::shared_ptr<TcpUserRequest>& whole) {
+    whole->Sign = NetConfig::SEND_TO_SERVER_SIGN;
+    DataStream body;
+    whole->Serialize(body);
+    NetSocketHelper::GetInstance().AddReqDelayTm(change);
+    SendMessage(whole, frameOf(body.ToByteArray()));
+}
+
+// After its operator's own login the patient is asked for again. Another one may not know him.
+void RequestServer::leaveIncomplete(const std::shared_ptr<TcpUserRequest>& change, const Resp& refusal) {
+    auto& link = NetSocketHelper::GetInstance();
+    if (change->OperatorId != UserManager::UserId && refusal.Code) {
+        link.RemoveReqDelayTm(change->GetProtocol(), change->TcpIndex, Error::LogIn);
+        answered(change->GetProtocol(), {.Index = change->TcpIndex, .Code = Error::LogIn, .model = nullptr});
+    } else if (!(refusal.Code & Error::LogIn)) {
+        link.abandon(change);
+    }
+}
+
+// One after the other, and behind the results that wait too: those were trained before, and would bring back
+// what had been prescribed then.
+Routine RequestServer::prescribe(std::shared_ptr<TcpUserRequest> change, std::shared_ptr<Run> earlier) {
+    const quint32 pid = patientOf(*change);
+    while (earlier && earlier->running()) co_await nextFrame();
+    Answer<bool> sent;
+    SendCacheDelayUSendReq(pid, [sent] { sent.give(true); });
+    co_await sent;
+
+    std::shared_ptr<TcpUserRequest> whole(
+        static_cast<TcpUserRequest*>(change->recordType().make().release()));
+    fromJsonText(*whole, toJsonText(*change));
+    auto* item = dynamic_cast<REQ_cmd_peopletrainchange_req*>(whole.get());
+    if (item && !item->touched.isEmpty()) {
+        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopletraininfo_req>(pid));
+        Resp reply = co_await answer;
+        if (!isUnanswered(change)) co_return;  // given up
+        auto* plan = reply.as<Model_cmd_peopletraininfo_over>();
+        if (!plan) co_return leaveIncomplete(change, reply);
+        auto planned = std::ranges::find(plan->itemList, item->traintype, &PlanItem::traintype);
+        bool isGone = planned == plan->itemList.end();
+        if (isGone && item->isMove()) {  // there is nothing to move any more
+            NetSocketHelper::GetInstance().RemoveReqDelayTm(change->GetProtocol(), change->TcpIndex, 0);
+            co_return answered(change->GetProtocol(), {.Index = change->TcpIndex, .model = nullptr});
+        }
+        if (!isGone) copyFields(*planned, *item);
+        copyFields(*change, *item, item->touched);
+    }
+    sendComplete(change, whole);
+    while (isUnanswered(change)) co_await nextFrame();
 }
 
 Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change) {
     const quint32 pid = change->peopleid;
-    auto& link = NetSocketHelper::GetInstance();
     // A newer change may be answered before the question is: what both have touched is as that one has it.
     REQ_cmd_peopleupdate_req newer = *change;
     layUnanswered(newer, pid);
@@ -36,20 +103,10 @@ Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change
         Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(pid));
         reply = co_await answer;
     } while (isStarting(pid));
-    if (std::ranges::find(unansweredChanges(), change) == unansweredChanges().end()) co_return;  // given up
-
+    if (!isUnanswered(change)) co_return;  // given up
     auto* patient = reply.as<Model_cmd_peopleinfo_suc>();
-    if (!patient) {
-        // After his own login it is asked again. Another operator may not know the patient.
-        if (change->OperatorId != UserManager::UserId && reply.Code) {
-            link.RemoveReqDelayTm(change->GetProtocol(), change->TcpIndex, Error::LogIn);
-            answered(change->GetProtocol(),
-                     {.Index = change->TcpIndex, .Code = Error::LogIn, .model = nullptr});
-        } else if (!(reply.Code & Error::LogIn)) {
-            link.abandon(change);
-        }
-        co_return;
-    }
+    if (!patient) co_return leaveIncomplete(change, reply);
+
     Model_cmd_peopleinfo_suc newest = *patient;
     auto isUpload = [pid](const TcpUserRequest& sent) {
         return sent.Sign == NetConfig::SEND_TO_SERVER_SIGN && patientOf(sent) == pid;
@@ -63,10 +120,6 @@ Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change
     auto whole = std::make_shared<REQ_cmd_peopleupdate_req>(*change);
     copyFields(newest, *whole);
     whole->touched.clear();
-    whole->Sign = NetConfig::SEND_TO_SERVER_SIGN;  // what is kept is the change
-    DataStream body;
-    whole->Serialize(body);
-    link.AddReqDelayTm(change);
-    SendMessage(whole, frameOf(body.ToByteArray()));
+    sendComplete(change, whole);
     SendRequest<REQ_cmd_peopleinfo_req>(pid);  // the answer doesn't bring what was changed
 }

@@ -27,7 +27,7 @@ protected:
 
     Routine open(std::function<void()> callback);
     void answerHere(const std::shared_ptr<TcpRequest>& request);
-    // True: it is a form's change of a patient, and goes out when the rest of his record is known.
+    // True: it is a form's change of a patient, or one of his plan, and goes out when the rest is known.
     bool completes(const std::shared_ptr<TcpRequest>& request);
     Task<bool> isStillDue(std::shared_ptr<TcpRequest> dayEnd);  // at the clinic server
     static void runStatements(SqlConnection& database,
@@ -51,6 +51,10 @@ private:
 
     // patientchanges.cpp
     Routine complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change);
+    Routine prescribe(std::shared_ptr<TcpUserRequest> change, std::shared_ptr<Run> earlier);
+    void sendComplete(const std::shared_ptr<TcpUserRequest>& change,
+                      const std::shared_ptr<TcpUserRequest>& whole);
+    void leaveIncomplete(const std::shared_ptr<TcpUserRequest>& change, const Resp& refusal);
 
     // workstarts.cpp
     Routine begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start, Answer<Resp> answer);
@@ -75,6 +79,7 @@ private:
     QHash<quint32, Start> m_starts;                      // by patient
     QHash<quint32, std::shared_ptr<Run>> m_takeBacks;    // by patient
     QHash<quint16, std::shared_ptr<Run>> m_completions;  // of changes, by their index
+    QHash<quint32, std::shared_ptr<Run>> m_prescribed;   // by patient, the last one of a plan
     quint32 m_operator = 0;                              // who logged in last
     bool m_isOpen = false;
     bool m_isLoaded = false;  // the notes of earlier runs

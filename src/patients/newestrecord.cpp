@@ -16,9 +16,7 @@ void layUnanswered(Record& patient, quint32 pid, const TcpRequest* last) {
     for (const auto& change : unansweredChanges()) {
         if (auto* form = dynamic_cast<const REQ_cmd_peopleupdate_req*>(change.get());
             form && form->peopleid == pid) {
-            for (const Field& field : form->recordType().wire())
-                if (form->touched.contains(QLatin1StringView(field.name)))
-                    setFieldText(patient, field.name, fieldText(*form, field.name));
+            copyFields(*form, patient, form->touched);
         } else if (auto* distance = dynamic_cast<const REQ_cmd_peoplechangejp_req*>(change.get());
                    distance && distance->PeopleId == pid) {
             setFieldNumber(patient, "pupillarydis", distance->Pupillarydis);

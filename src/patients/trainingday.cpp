@@ -4,7 +4,7 @@
 
 #include "core/gametool.h"
 #include "core/logger.h"
-#include "core/records/json.h"
+#include "core/records/fields.h"
 #include "net/ask.h"
 #include "patients/playerunit.h"
 #include "patients/usermanager.h"
@@ -33,7 +33,10 @@ static quint32 lastPlace(const PlanItems& plan) {
 static PlanUnit changed(const PlanItems& plan, const REQ_cmd_peopletrainchange_req& change) {
     PlanUnit old = plan.inPlaceOf(change.traintype);
     PlanItem item = old ? old->item() : PlanItem();
-    fromJsonText(item, toJsonText(change));
+    if (old && old->TrainType == change.traintype && !change.touched.isEmpty())
+        copyFields(change, item, change.touched);
+    else
+        copyFields(change, item);
     if (item.sort == 0) item.sort = old ? old->Sort : lastPlace(plan) + 1;
     return trainKind(item.traintype)->make(item);
 }

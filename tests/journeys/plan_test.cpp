@@ -237,8 +237,8 @@ TEST(Plan, IsWhatWasLeftThoughTheServerIsSlow) {
                "press {2}TitleImg/BackBt\npress {3}Row/ChangeBt\nexpect {2}content/LockHint {4}\nframes 120",
                planRows, planSure, plan, patients, locked));
     sees(wang, u"EyeTx"_s, {u"近立体"_s, u"注视训练"_s});
-    EXPECT_EQ(clinic.ask(items), u"41 0 121 0"_s);
-    EXPECT_EQ(clinic.ask(lock), u"1"_s);
+    wang.waitsUntil(u"the rest"_s,
+                    [&] { return clinic.ask(items) == u"41 0 121 0" && clinic.ask(lock) == u"1"; });
 }
 
 // The day has a copy of the plan at the server, which a change of the plan leaves alone.

@@ -104,7 +104,8 @@ TEST_F(Plans, ValuesThatAreMissingHaveTheirDefaults) {
 TEST_F(Plans, TheSnapshotHasEveryValueOfAnItem) {
     auto request = NewRequest<REQ_cmd_peopletrainchange_req>();
     for (quint32 value = 1; const Field& field : request->recordType().fields())
-        if (!TcpUserRequest::staticType()->field(QString::fromLatin1(field.name)))
+        if (field.type.kind == ValueKind::Int32 &&
+            !TcpUserRequest::staticType()->field(QString::fromLatin1(field.name)))
             setFieldNumber(*request, field.name, value++);
     request->peopleid = 1;
     PlanItem planned = replyTo<Model_cmd_peopletrainchange_suc>(request);

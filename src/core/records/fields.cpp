@@ -36,7 +36,13 @@ void setFieldNumber(Record& record, QAnyStringView name, quint32 number) {
 }
 
 void copyFields(const Record& from, Record& to) {
+    QStringList names;
     for (const Field& field : from.recordType().fields())
-        if (field.type.isPlain() && to.recordType().field(QString::fromLatin1(field.name)))
-            setFieldText(to, field.name, fieldText(from, field.name));
+        if (field.type.isPlain()) names += QString::fromLatin1(field.name);
+    copyFields(from, to, names);
+}
+
+void copyFields(const Record& from, Record& to, const QStringList& names) {
+    for (const QString& name : names)
+        if (to.recordType().field(name)) setFieldText(to, name, fieldText(from, name));
 }

@@ -12,4 +12,5 @@ void setFieldText(Record& record, QAnyStringView name, const QString& text);  //
 quint32 fieldNumber(const Record& record, QAnyStringView name);
 void setFieldNumber(Record& record, QAnyStringView name, quint32 number);
 
-void copyFields(const Record& from, Record& to);  // the plain ones that both have
+void copyFields(const Record& from, Record& to);                            // the plain ones that both have
+void copyFields(const Record& from, Record& to, const QStringList& names);  // likewise, of these

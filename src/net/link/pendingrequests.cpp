@@ -2,7 +2,6 @@
 
 #include "core/gametool.h"
 #include "core/logger.h"
-#include "core/records/fields.h"
 #include "net/ask.h"
 #include "net/link/clientserverproxy.h"
 #include "net/link/sockethelper.h"
@@ -150,7 +149,6 @@ void PendingRequests::DealCacheRequest() {
     Logger::Log(format(u"DealCacheRequest mReqCacheDict:{0}", pending.size()));
 
     std::vector<std::shared_ptr<Request>> again;
-    QMap<quint32, std::vector<std::shared_ptr<Request>>> prescribed;  // by patient
     for (const auto& [key, request, since] : pending) {
         Logger::Log(
             format(u"DealCacheRequest protocol:{0} tcpIndex:{1}", request->GetProtocol(), request->TcpIndex));
@@ -162,19 +160,12 @@ void PendingRequests::DealCacheRequest() {
         int repeats = ++mReqCacheRepeatSendTimesDict[key];
         if (server.willUpload(*request)) continue;
         if (repeats <= mostRepeats) {
-            auto& order =
-                changesPlan(request->GetProtocol()) ? prescribed[fieldNumber(*request, "peopleid")] : again;
-            order.push_back(request);
+            again.push_back(request);
         } else {
             Logger::LogError(format(u"tcpProtocol:{0},已经重发过3次了，不重发了", request->GetProtocol()));
             abandon(request);
         }
     }
     SocketHelper::Instance().sendFirst(again);
-    // A result that waits too was trained before, and would bring back what had been prescribed for it.
-    for (const auto& [pid, changes] : prescribed.asKeyValueRange())
-        server.SendCacheDelayUSendReq(pid, [changes] {
-            for (const auto& change : changes) change->Send();
-        });
     server.SendCacheDelayUSendReq(0);
 }

@@ -5,19 +5,23 @@
 // Training plans. All kinds of training share the fields of a plan item, and each uses some of them. Lenses
 // and picture sizes are places in the clinical option tables.
 
+// With the names of what was set of an item, only that is changed, and the rest stays as the plan has it by
+// the time it goes out.
 struct REQ_cmd_peopletrainchange_req : TcpUserRequest {
     FIELDS(REQ_cmd_peopletrainchange_req, TcpUserRequest,
            (Int32, peopleid, sort, traintype, sumtime, eyeNMT, ppicsize, npicsize, sightingmarktype,
             lefteyepositive, lefteyenegative, righteyepositive, righteyenegative, tj_responsetime,
             tj_locksightingmarksize, tj_lockglass, stimulatebackground, tss_alternateflashingtime, fusiontype,
             speed, fusiondivide, fusionconverge, stere, isFlash, iinhibitionarg, stepspan, picsizetype,
-            fusiontraintype))
+            fusiontraintype),
+           (Unsent<QList<QString>>, touched))
     static constexpr WireMove wireMoves[] = {{"npicsize", "stepspan"}};
 
     explicit REQ_cmd_peopletrainchange_req(Int32 patient = 0, Int32 place = 0, Int32 item = 0,
                                            Int32 seconds = 0) {
         std::tie(peopleid, sort, traintype, sumtime) = std::tie(patient, place, item, seconds);
     }
+    bool isMove() const { return touched == QStringList{QStringLiteral("sort")}; }
 
     // What each kind of training uses. The other fields stay as they are.
     template <class... Values>

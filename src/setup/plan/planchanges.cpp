@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "net/innernetbridge.h"
-#include "net/link/clientserverproxy.h"
-#include "net/link/netsockethelper.h"
 #include "patients/usermanager.h"
 #include "setup/plan/plansettings.h"
 
@@ -17,16 +15,10 @@ void PlanChanges::Init() {
 
 using ItemChange = REQ_cmd_peopletrainchange_req;
 
-// Its other values are those that the plan had, which the patient may have outgrown since a device runs the
-// item.
-struct ItemMove : ItemChange {
-    using ItemChange::ItemChange;
-};
-
 // Of the item's parameters only those of its kind are sent.
-template <class Kind>
-static std::shared_ptr<Kind> changeTo(const PlanItem& it) {
-    auto request = NewRequest<Kind>(it.peopleid, it.sort, it.traintype, it.sumtime);
+static std::shared_ptr<ItemChange> changeTo(const PlanItem& it, const QStringList& touched) {
+    auto request = NewRequest<ItemChange>(it.peopleid, it.sort, it.traintype, it.sumtime);
+    request->touched = touched;
     switch (PlanKind::of(it.traintype)) {
         case PlanKind::Accommodation:
             request->SetAdjust(it.eyeNMT, it.ppicsize, it.npicsize, it.sightingmarktype, it.lefteyepositive,
@@ -71,26 +63,17 @@ static Answer<Resp> make(const std::shared_ptr<TcpRequest>& change, const PlanIt
     return answer;
 }
 
-Answer<Resp> PlanChanges::store(const PlanItem& item) { return make(changeTo<ItemChange>(item), item); }
-Answer<Resp> PlanChanges::move(const PlanItem& item) { return make(changeTo<ItemMove>(item), item); }
+Answer<Resp> PlanChanges::store(const PlanItem& item, const QStringList& touched) {
+    return make(changeTo(item, touched), item);
+}
+Answer<Resp> PlanChanges::move(const PlanItem& item) { return store(item, {u"sort"_s}); }
 Answer<Resp> PlanChanges::remove(const PlanItem& it) {
     return make(NewRequest<REQ_cmd_peopletraindel_req>(it.peopleid, it.sort, it.traintype, it.eyeNMT), it);
 }
 
-Routine PlanChanges::catchUp(quint32 pid) {
-    constexpr double patience = 10;  // seconds
-    if (!NetSocketHelper::GetInstance().isLoggedIn()) co_return;
-    const double until = Frames::instance().time() + patience;
-    Answer<bool> sent;
-    ClientServerProxy::Current().SendCacheDelayUSendReq(pid, [sent] { sent.give(true); });
-    while (!sent.settled() && Frames::instance().time() < until) co_await nextFrame();
-    co_await askWithin(until - Frames::instance().time(), NewRequest<REQ_cmd_peopletraininfo_req>(pid));
-}
-
 bool PlanChanges::isChanging(const PlanItem& item) {
     return newestChange<ItemChange>([&](const auto& sent) {
-               return sent.peopleid == item.peopleid && sent.traintype == item.traintype &&
-                      !dynamic_cast<const ItemMove*>(&sent);
+               return sent.peopleid == item.peopleid && sent.traintype == item.traintype && !sent.isMove();
            }) != nullptr;
 }
 
@@ -106,9 +89,10 @@ void PlanChanges::OnPeopleTrainChangeSuc(const Resp& reply) {
     if (!player) return;
     player->AddChangeTrainPlan(*stored);
     sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH);
-    bool isMove =
-        newestChange<ItemMove>([&](const auto& sent) { return sent.TcpIndex == reply.Index; }) != nullptr;
-    if (!isMove) sendCommand(ITEM_STORED, static_cast<const PlanItem&>(*stored));
+    // After a move the other values are the plan's, which the patient may have outgrown since a device runs
+    // the item.
+    auto change = newestChange<ItemChange>([&](const auto& sent) { return sent.TcpIndex == reply.Index; });
+    if (!change || !change->isMove()) sendCommand(ITEM_STORED, static_cast<const PlanItem&>(*stored));
 }
 
 void PlanChanges::OnPeopleTrainDelSuc(const Resp& reply) {

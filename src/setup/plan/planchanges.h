@@ -15,13 +15,10 @@ public:
     static constexpr auto ITEM_STORED = "EVENT_PLAN_ITEM_STORED"_L1;
 
     // These give the server's answer. What is sent shows in the patient's planAsLeft at once.
-    static Answer<Resp> store(const PlanItem& item);  // adds it, or changes the item of that code
-    static Answer<Resp> move(const PlanItem& item);   // the same, for the sake of its place
+    // Adds the item, or changes that of its code: with names, only the fields that were touched.
+    static Answer<Resp> store(const PlanItem& item, const QStringList& touched = {});
+    static Answer<Resp> move(const PlanItem& item);
     static Answer<Resp> remove(const PlanItem& item);
-
-    // Before a change that carries more of an item than was chosen here: results and other tablets may have
-    // changed the rest. Goes on with what is known when the server doesn't answer.
-    static Routine catchUp(quint32 pid);
 
     // Is a change of that item's parameters on its way?
     static bool isChanging(const PlanItem& item);

@@ -170,16 +170,12 @@ private:
     // told.
     Routine prescribe(UserAddProjectViewMod opened, QList<PlanItem> items, PlanChoice choice) {
         const Intent press;
-        if (!opened.IsAdd) {
-            co_await PlanChanges::catchUp(opened.Player->Pid);
-            items = {choice.over(newest(opened).item)};
-        }
         const PlanItems before = opened.Player->planAsLeft();
         bool isNew = false, isStored = false;
         QList<Answer<Resp>> answers;
         for (const PlanItem& item : items) {
             isNew |= !before.inPlaceOf(item.traintype);
-            answers += PlanChanges::store(item);
+            answers += PlanChanges::store(item, opened.IsAdd ? QStringList() : choice.fields());
         }
         for (const Answer<Resp>& answer : answers) {
             Resp reply = co_await answer;

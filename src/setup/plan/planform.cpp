@@ -5,6 +5,15 @@ PlanItem PlanChoice::over(PlanItem item) const {
     return item;
 }
 
+QStringList PlanChoice::fields() const {
+    static const PlanItem item;
+    QStringList names = {u"traintype"_s};  // also when nothing was set, the rest is the plan's
+    for (const PlanSetting* setting : values.keys())
+        for (const Field& field : item.recordType().fields())
+            if (field.in(item) == &(item.*setting->field)) names += QString::fromLatin1(field.name);
+    return names;
+}
+
 PlanForm::PlanForm(const SceneObject& form, const QList<FormRow>& rows, const PlanItem& item) {
     for (const FormRow& row : rows) add(form, row);
     show(item);

@@ -19,6 +19,7 @@ struct FormRow {
 struct PlanChoice {
     QHash<const PlanSetting*, quint32> values;
     PlanItem over(PlanItem item) const;
+    QStringList fields() const;
 };
 
 // The settings of one plan item as widgets in a SettingForm of the view kit. Only what a person changes

@@ -197,25 +197,22 @@ private:
     Routine Change(ProjectGo* row, ProjectGo* other) {
         setMoving(true);
         row->go.setOverSiblings(true);
-        std::shared_ptr<Run> exchange;
         if (row != other) {
-            exchange = start(*this, exchangeItems(&player(), row->trainType, other->trainType));
+            exchangeItems(row->trainType, other->trainType);
             start(whileShown, slide(other, row->idx));
         }
         co_await slide(row, other->idx);
-        while (exchange && exchange->running()) co_await nextFrame();
         setMoving(false);
         RefreshView();
     }
 
-    static Routine exchangeItems(PlayerUnit* patient, quint32 code, quint32 other) {
-        co_await PlanChanges::catchUp(patient->Pid);
-        const QList<PlanItem> items = inOrder(patient->planAsLeft());
+    void exchangeItems(quint32 code, quint32 other) {
+        const QList<PlanItem> items = inOrder(player().planAsLeft());
         auto placeOf = [&](quint32 item) {
             return std::ranges::find(items, item, &PlanItem::traintype) - items.begin();
         };
         const qsizetype begin = placeOf(code), end = placeOf(other);
-        if (std::max(begin, end) == items.size()) co_return;  // one was deleted meanwhile
+        if (std::max(begin, end) == items.size()) return;  // one was deleted meanwhile
         for (const PlanItem& item : exchanged(items, begin, end)) PlanChanges::move(item);
     }
 
