@@ -13,6 +13,7 @@
 #include "net/link.h"
 #include "net/link/networkquality.h"
 #include "net/messages/account.h"
+#include "net/messages/plans.h"
 #include "net/messages/trainings.h"
 #include "patients/checkrecordinfo.h"
 #include "patients/usermanager.h"
@@ -383,6 +384,60 @@ struct FormChanges : Online {
                       patient.trainstatus, patient.checkstatus);
     }
 };
+
+// Of a patient whose lens has gone on from 1 to 4 since the tablet asked.
+struct PrescribedItems : Online {
+    QList<PlanItem> plan{item(u"traintype=11 sort=1 sumtime=300 lefteyenegative=4"_s),
+                         item(u"traintype=41 sort=2 sumtime=600"_s)};
+
+    PrescribedItems() {
+        clinic.onRequest = [this](const TcpRequest& request) { answer(request); };
+    }
+    static PlanItem item(const QString& fields) {
+        PlanItem item;
+        fillIn(item, u"peopleid=5 "_s + fields);
+        return item;
+    }
+    void answer(const TcpRequest& request) {
+        if (request.GetProtocol() == cmd_login_req) acceptLogin(request);
+        if (request.GetProtocol() == cmd_peopletraininfo_req) {
+            ListPage<PlanItem> page;
+            page.itemList = plan;
+            clinic.reply(cmd_peopletraininfo_suc, request.TcpIndex, page);
+            clinic.reply(cmd_peopletraininfo_over, request.TcpIndex, Model_cmd_peopletraininfo_over());
+        }
+        if (auto* change = dynamic_cast<const REQ_cmd_peopletrainchange_req*>(&request)) {
+            auto changed = std::ranges::find(plan, change->traintype, &PlanItem::traintype);
+            if (changed == plan.end()) changed = plan.insert(plan.end(), PlanItem());
+            copyFields(*change, *changed);
+            clinic.reply(cmd_peopletrainchange_suc, request.TcpIndex, Model_cmd_peopletrainchange_suc());
+        }
+        if (auto* deletion = dynamic_cast<const REQ_cmd_peopletraindel_req*>(&request)) {
+            plan.removeIf([&](const PlanItem& item) { return item.traintype == deletion->traintype; });
+            clinic.reply(cmd_peopletraindel_suc, request.TcpIndex, Model_cmd_peopletraindel_suc());
+        }
+    }
+    void keeps(const QString& fields, const QStringList& touched) {
+        auto change = NewRequest<REQ_cmd_peopletrainchange_req>();
+        copyFields(item(fields), *change);
+        change->touched = touched;
+        server.AddCacheReq(*change);
+    }
+};
+
+TEST_F(PrescribedItems, AreCompletedFromThePlanOneAfterTheOther) {
+    keeps(u"traintype=11 sort=1 sumtime=420 lefteyenegative=1"_s, {u"sumtime"_s});
+    keeps(u"traintype=11 sort=2 sumtime=300 lefteyenegative=1"_s, {u"sort"_s});
+    keeps(u"traintype=121 sort=1 sumtime=60"_s, {u"sort"_s});  // deleted elsewhere
+    keeps(u"traintype=41 sort=1 sumtime=60"_s, {u"sumtime"_s});
+    server.AddCacheReq(*NewRequest<REQ_cmd_peopletraindel_req>(5, 2, 41, 0));
+    logIn();
+    ASSERT_TRUE(runUntil([] { return unanswered() == 0 && unansweredChanges().empty(); }));
+    ASSERT_EQ(plan.size(), 1);
+    const PlanItem& left = plan.first();
+    EXPECT_EQ(format(u"{0} {1} {2} {3}", left.traintype, left.sort, left.sumtime, left.lefteyenegative),
+              u"11 2 420 4"_s);
+}
 
 TEST_F(FormChanges, OnlyWhatWasTouchedIsChangedAtOnceAndInALaterRun) {
     server.AddCacheReq(*change(u"sex=女"_s));
