@@ -8,6 +8,7 @@
 #include "device/records/gamerecords.h"
 #include "engine/enginetest.h"
 #include "engine/itemparams.h"
+#include "engine/openwork.h"
 #include "net/messages/examinations.h"
 #include "net/messages/trainings.h"
 #include "support/plans.h"
