@@ -156,7 +156,7 @@ TEST_F(Colleagues, APlanKeepsNewerValuesAndBringsNoItemBack) {
         format(u"press {0}ContentCeil[1]\npress {0}ContentCeil[1]/opt/up\nexpect {0}ContentCeil/TrainNameTx "
                u"扫视训练",
                items));
-    EXPECT_EQ(plan(), u"131 0 41 61"_s);
+    wang.waitsUntil(u"the move"_s, [&] { return plan() == u"131 0 41 61"; });
 
     // So does an editor that stands open.
     wang.does(format(u"press {0}ContentCeil[1]/InfoBtn", items));
