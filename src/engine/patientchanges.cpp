@@ -23,13 +23,9 @@ bool RequestServer::completes(const std::shared_ptr<TcpRequest>& request) {
     if (!isForm && !changesPlan(request->GetProtocol())) return false;
     if (auto earlier = m_completions.take(request->TcpIndex)) earlier->stop();
     NetSocketHelper::GetInstance().stopTime(*request);
-    if (isForm) {
-        m_completions.insert(request->TcpIndex, start(*this, complete(form)));
-    } else {
-        auto& last = m_prescribed[patientOf(*request)];
-        last = start(*this, prescribe(std::static_pointer_cast<TcpUserRequest>(request), last));
-        m_completions.insert(request->TcpIndex, last);
-    }
+    auto run =
+        start(*this, isForm ? complete(form) : prescribe(std::static_pointer_cast<TcpUserRequest>(request)));
+    m_completions.insert(request->TcpIndex, run);
     return true;
 }
 
@@ -58,14 +54,19 @@ void RequestServer::leaveIncomplete(const std::shared_ptr<TcpUserRequest>& chang
     }
 }
 
-// One after the other, and behind the results that wait too: those were trained before, and would bring back
-// what had been prescribed then.
-Routine RequestServer::prescribe(std::shared_ptr<TcpUserRequest> change, std::shared_ptr<Run> earlier) {
+// In the order in which they were made, which a broken link may turn round. And behind the results that wait
+// too: those were trained before, and would bring back what had been prescribed then.
+Routine RequestServer::prescribe(std::shared_ptr<TcpUserRequest> change) {
     const quint32 pid = patientOf(*change);
-    while (earlier && earlier->running()) co_await nextFrame();
+    auto isOfThisPlan = [pid](const auto& sent) {
+        return changesPlan(sent->GetProtocol()) && patientOf(*sent) == pid;
+    };
+    while (isUnanswered(change) && *std::ranges::find_if(unansweredChanges(), isOfThisPlan) != change)
+        co_await nextFrame();
     Answer<bool> sent;
     SendCacheDelayUSendReq(pid, [sent] { sent.give(true); });
     co_await sent;
+    if (!isUnanswered(change)) co_return;  // given up
 
     std::shared_ptr<TcpUserRequest> whole(
         static_cast<TcpUserRequest*>(change->recordType().make().release()));
@@ -87,7 +88,6 @@ Routine RequestServer::prescribe(std::shared_ptr<TcpUserRequest> change, std::sh
         copyFields(*change, *item, item->touched);
     }
     sendComplete(change, whole);
-    while (isUnanswered(change)) co_await nextFrame();
 }
 
 Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change) {

@@ -51,7 +51,7 @@ private:
 
     // patientchanges.cpp
     Routine complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change);
-    Routine prescribe(std::shared_ptr<TcpUserRequest> change, std::shared_ptr<Run> earlier);
+    Routine prescribe(std::shared_ptr<TcpUserRequest> change);
     void sendComplete(const std::shared_ptr<TcpUserRequest>& change,
                       const std::shared_ptr<TcpUserRequest>& whole);
     void leaveIncomplete(const std::shared_ptr<TcpUserRequest>& change, const Resp& refusal);
@@ -79,7 +79,6 @@ private:
     QHash<quint32, Start> m_starts;                      // by patient
     QHash<quint32, std::shared_ptr<Run>> m_takeBacks;    // by patient
     QHash<quint16, std::shared_ptr<Run>> m_completions;  // of changes, by their index
-    QHash<quint32, std::shared_ptr<Run>> m_prescribed;   // by patient, the last one of a plan
     quint32 m_operator = 0;                              // who logged in last
     bool m_isOpen = false;
     bool m_isLoaded = false;  // the notes of earlier runs

@@ -417,11 +417,14 @@ struct PrescribedItems : Online {
             clinic.reply(cmd_peopletraindel_suc, request.TcpIndex, Model_cmd_peopletraindel_suc());
         }
     }
-    void keeps(const QString& fields, const QStringList& touched) {
+    static auto change(const QString& fields, const QStringList& touched) {
         auto change = NewRequest<REQ_cmd_peopletrainchange_req>();
         copyFields(item(fields), *change);
         change->touched = touched;
-        server.AddCacheReq(*change);
+        return change;
+    }
+    void keeps(const QString& fields, const QStringList& touched) {
+        server.AddCacheReq(*change(fields, touched));
     }
 };
 
@@ -437,6 +440,20 @@ TEST_F(PrescribedItems, AreCompletedFromThePlanOneAfterTheOther) {
     const PlanItem& left = plan.first();
     EXPECT_EQ(format(u"{0} {1} {2} {3}", left.traintype, left.sort, left.sumtime, left.lefteyenegative),
               u"11 2 420 4"_s);
+}
+
+TEST_F(PrescribedItems, KeepTheirOrderOverALostLink) {
+    logIn();
+    finishUpload();
+    clinic.onRequest = [&](const TcpRequest& request) {
+        if (request.GetProtocol() != cmd_peopletrainchange_req) return answer(request);
+        clinic.onRequest = [&](const TcpRequest& again) { answer(again); };
+        clinic.cut();
+    };
+    change(u"traintype=11 sort=1 sumtime=420"_s, {u"sumtime"_s})->Send();
+    change(u"traintype=11 sort=1 sumtime=600"_s, {u"sumtime"_s})->Send();
+    ASSERT_TRUE(runUntil([] { return unanswered() == 0 && unansweredChanges().empty(); }));
+    EXPECT_EQ(plan.first().sumtime, 600u);
 }
 
 TEST_F(FormChanges, OnlyWhatWasTouchedIsChangedAtOnceAndInALaterRun) {
