@@ -117,9 +117,13 @@ void OnlineServer::SendCacheDelayUSendReq(quint32 peopleid, std::function<void()
 }
 
 Routine OnlineServer::upload(quint32 peopleid, std::function<void()> callback) {
-    co_await numberBehindKept();
     QString sql = format(u"SELECT * FROM {0} WHERE ? IN (0, peopleid) ORDER BY id", uploads);
-    const auto rows = co_await Helper.QueryAsync<DB_Cached_request>(sql, peopleid);
+    QList<DB_Cached_request> rows;
+    try {
+        co_await numberBehindKept();
+        rows = co_await Helper.QueryAsync<DB_Cached_request>(sql, peopleid);
+    } catch (const SqlFailed&) {  // who waits for the uploads goes on
+    }
     Logger::Log(format(u"SendCacheDelayUSendReq count:{0}", rows.size()));
     if (rows.isEmpty())
         Logger::Log(

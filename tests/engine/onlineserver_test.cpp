@@ -456,6 +456,14 @@ TEST_F(PrescribedItems, KeepTheirOrderOverALostLink) {
     EXPECT_EQ(plan.first().sumtime, 600u);
 }
 
+TEST_F(PrescribedItems, GoOutFromATabletThatCannotReadItsDatabase) {
+    logIn();
+    finishUpload();
+    server.UnInit();
+    change(u"traintype=11 sort=1 sumtime=420"_s, {u"sumtime"_s})->Send();
+    EXPECT_TRUE(runUntil([&] { return plan.first().sumtime == 420; }));
+}
+
 TEST_F(FormChanges, OnlyWhatWasTouchedIsChangedAtOnceAndInALaterRun) {
     server.AddCacheReq(*change(u"sex=女"_s));
     server.AddCacheReq(*change(u"realname=李明"_s));
