@@ -1,7 +1,6 @@
 #include "engine/requestserver.h"
 
 #include "core/events.h"
-#include "core/gametool.h"
 #include "core/overlays/dialogs.h"
 #include "device/subgamedatamanager.h"
 #include "localdb/sql/health.h"

@@ -3,7 +3,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "core/deviceserver.h"
 #include "core/gamecontrol.h"
 #include "core/records/json.h"
 #include "device/bindings.h"

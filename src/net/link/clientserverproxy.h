@@ -36,8 +36,9 @@ public:
     virtual bool InvokeCmd(const Resp&) { return true; }  // may the handlers of this message run?
     virtual void LoginSuccess(quint32 /*userid*/) {}
 
-    // Runs of a patient. The models may be missing, when the reply was of another kind. A start that comes to
-    // nothing is answered without type and record.
+    // Runs of a patient. The models may be missing, when the reply was of another kind. The answer to a start
+    // tells a refusal; without type and record it only says that the wait is over, also when the start was
+    // accepted.
     virtual void startRun(const std::shared_ptr<TcpUserRequest>& request, Answer<Resp> answer = {});
     virtual void StartCheckOver(const Model_cmd_peoplechecksql_over*) {}
     virtual void StartTrainOver(const Model_cmd_peoplestarttrainpre_over*,
