@@ -499,6 +499,18 @@ TEST_F(FormChanges, TheNewestOfSeveralHolds) {
     };
     change(u"realname=李明"_s)->Send();
     EXPECT_EQ(record(), u"李明轩 女 71 1 0"_s);
+
+    // A distance goes out at once, and the form behind it.
+    for (const QString& touched : {u"realname=李明轩"_s, u"pupillarydis=72"_s}) {
+        isFirst = true;
+        clinic.onRequest = [&](const TcpRequest& request) {
+            if (std::exchange(isFirst, false)) SendRequest<REQ_cmd_peoplechangejp_req>(5, 73);
+            answer(request);
+        };
+        patient.pupillarydis = 60;
+        change(touched)->Send();
+        EXPECT_EQ(record(), u"李明轩 女 73 1 0"_s) << touched.toStdString();
+    }
 }
 
 TEST_F(FormChanges, OneIsGivenUpWithoutThePatientsRecordAndNothingWaitsBehindIt) {
