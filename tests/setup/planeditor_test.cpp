@@ -1,5 +1,6 @@
 #include <QQuickWindow>
 
+#include "core/records/json.h"
 #include "setup/planfixture.h"
 
 namespace {
@@ -161,6 +162,24 @@ TEST_F(PlanEditor, BringsStoredValuesOntoItsLists) {
     change("traintype=14");
     EXPECT_FALSE(copy());
     EXPECT_THAT(confirmed(), IsEmpty());
+}
+
+// The server takes only what is named as changed.
+TEST_F(PlanEditor, ChangesThePlanToWhatItShows) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"traintype=11 sumtime=60 lefteyenegative=6",
+         "traintype=11 sumtime=60 lefteyenegative=6 tj_locksightingmarksize=1 tj_lockglass=1"},
+        {"traintype=131 sumtime=1500 ppicsize=12", "traintype=131 sumtime=1200 ppicsize=10"},
+        {"traintype=41 sumtime=600 stere=61", "traintype=41 sumtime=600 stere=61"},
+    };
+    for (auto [stored, expected] : cases) {
+        change(std::string("peopleid=7 sort=1 ") + stored);
+        press("ConfirmBt");
+        const PlanItem item = itemWith(std::string("peopleid=7 sort=1 ") + expected);
+        const PlanItem left = patient->planAsLeft().value(item.traintype)->item();
+        EXPECT_EQ(toJsonText(left).toStdString(), toJsonText(item).toStdString());
+        giveUp();
+    }
 }
 
 TEST_F(PlanEditor, KeepsTheDisparityThatAnExaminationFound) {

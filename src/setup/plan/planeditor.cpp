@@ -94,13 +94,13 @@ public:
                 return CommonTools::tell(
                     format(refusal, TrainParamUnit::GetTrainNameByTrainType(item.traintype)));
         if (items.isEmpty()) return;
-        auto exchange =
-            start(*this, prescribe(mParam(), items, mChangeView ? mChangeView->form.choice() : PlanChoice()));
-        start(whileShown, coverWhile(m_saving, exchange));
+        QStringList touched;
+        if (mChangeView) touched = mChangeView->form.changes(newest(mParam()));
+        start(whileShown, coverWhile(m_saving, start(*this, prescribe(mParam(), items, touched))));
     }
 
     void followPlan() {
-        if (mChangeView) mChangeView->form.follow(newest(mParam()).item);
+        if (mChangeView) mChangeView->form.follow(openedItem(mChangeView->section, newest(mParam())).item);
     }
 
 private:
@@ -168,14 +168,14 @@ private:
 
     // Goes on when the operator leaves meanwhile: what he has confirmed is sent, and what comes of it is
     // told.
-    Routine prescribe(UserAddProjectViewMod opened, QList<PlanItem> items, PlanChoice choice) {
+    Routine prescribe(UserAddProjectViewMod opened, QList<PlanItem> items, QStringList touched) {
         const Intent press;
         const PlanItems before = opened.Player->planAsLeft();
         bool isNew = false, isStored = false;
         QList<Answer<Resp>> answers;
         for (const PlanItem& item : items) {
             isNew |= !before.inPlaceOf(item.traintype);
-            answers += PlanChanges::store(item, opened.IsAdd ? QStringList() : choice.fields());
+            answers += PlanChanges::store(item, touched);
         }
         for (const Answer<Resp>& answer : answers) {
             Resp reply = co_await answer;
@@ -188,10 +188,10 @@ private:
     }
 
     // The item as the operator has left it. What the plan no longer has stays as it was opened.
-    static OpenedItem newest(const UserAddProjectViewMod& opened) {
+    static PlanItem newest(const UserAddProjectViewMod& opened) {
         const PlanUnit& was = opened.TrianParam;
         PlanUnit now = opened.Player->planAsLeft().value(was->TrainType);
-        return openedItem(*sectionOf(was->TrainType), (now ? now : was)->item());
+        return (now ? now : was)->item();
     }
 
     void ShowChangeView() {
@@ -201,7 +201,7 @@ private:
         KindNameTx.setText(unit ? unit->GetTrainKindName() : QString());
         const PlanSection* section = unit ? sectionOf(unit->TrainType) : nullptr;
         if (!section) return;
-        auto [item, rows] = newest(mParam());
+        auto [item, rows] = openedItem(*section, newest(mParam()));
         mChangeView.emplace(*section, mChangeRootGo, rows, item).setTick(PlanSection::Always);
     }
 

@@ -1,19 +1,5 @@
 #include "setup/plan/planform.h"
 
-PlanItem PlanChoice::over(PlanItem item) const {
-    for (auto [setting, value] : values.asKeyValueRange()) item.*setting->field = value;
-    return item;
-}
-
-QStringList PlanChoice::fields() const {
-    static const PlanItem item;
-    QStringList names = {u"traintype"_s};  // also when nothing was set, the rest is the plan's
-    for (const PlanSetting* setting : values.keys())
-        for (const Field& field : item.recordType().fields())
-            if (field.in(item) == &(item.*setting->field)) names += QString::fromLatin1(field.name);
-    return names;
-}
-
 PlanForm::PlanForm(const SceneObject& form, const QList<FormRow>& rows, const PlanItem& item) {
     for (const FormRow& row : rows) add(form, row);
     show(item);
@@ -53,18 +39,30 @@ void PlanForm::change(const PlanSetting& changed, quint32 value) {
     for (const Cell& cell : m_cells) {
         const PlanSetting& setting = *cell.setting;
         bool isSet = &setting == &changed || now.*setting.field != m_item.*setting.field;
-        if (isSet) m_choice.values.insert(&setting, now.*setting.field);
+        if (isSet) m_chosen.insert(&setting, now.*setting.field);
     }
     follow(m_item);
 }
 
+QStringList PlanForm::changes(const PlanItem& stored) const {
+    QStringList names = {u"traintype"_s};  // also when nothing has changed, the rest is the plan's
+    for (const Cell& cell : m_cells) {
+        const quint32& value = m_item.*cell.setting->field;
+        if (!m_chosen.contains(cell.setting) && value == stored.*cell.setting->field) continue;
+        for (const Field& field : m_item.recordType().fields())
+            if (field.in(m_item) == &value) names += QString::fromLatin1(field.name);
+    }
+    return names;
+}
+
 void PlanForm::show(const PlanItem& item) {
-    m_choice.values.clear();
+    m_chosen.clear();
     follow(item);
 }
 
 void PlanForm::follow(const PlanItem& newest) {
-    m_item = m_choice.over(newest);
+    m_item = newest;
+    for (auto [setting, value] : m_chosen.asKeyValueRange()) m_item.*setting->field = value;
     for (const Cell& cell : m_cells) show(cell);
 }
 

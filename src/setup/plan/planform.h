@@ -15,13 +15,6 @@ struct FormRow {
     bool isFixed = false;  // shown, but not to be changed
 };
 
-// What a person has set of an item. It stays while the rest follows newer values.
-struct PlanChoice {
-    QHash<const PlanSetting*, quint32> values;
-    PlanItem over(PlanItem item) const;
-    QStringList fields() const;
-};
-
 // The settings of one plan item as widgets in a SettingForm of the view kit. Only what a person changes
 // changes in the item.
 class PlanForm {
@@ -31,7 +24,8 @@ public:
     PlanForm(const PlanForm&) = delete;
 
     const PlanItem& item() const { return m_item; }
-    const PlanChoice& choice() const { return m_choice; }
+    // The names of what a person has set, and of what the form shows otherwise than it is stored.
+    QStringList changes(const PlanItem& stored) const;
     void show(const PlanItem& item);  // and forgets what was set
     void follow(const PlanItem& newest);
 
@@ -48,5 +42,5 @@ private:
 
     QList<Cell> m_cells;
     PlanItem m_item;
-    PlanChoice m_choice;
+    QHash<const PlanSetting*, quint32> m_chosen;  // by a person: it stays while the rest follows newer values
 };
