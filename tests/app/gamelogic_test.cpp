@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "core/deviceserver.h"
-#include "core/gamecontrol.h"
 #include "platform/native.h"
 #include "platform/text.h"
 #include "support/support.h"

@@ -113,7 +113,7 @@ View {
                     width: 876
                     height: 56
 
-                    Toggle { id: entering; objectName: "SelfLuRuToggle_f"; text: "手工录入其他检查的结果"; onToggled: if (checked) toEntries.restart() }
+                    Toggle { objectName: "SelfLuRuToggle_f"; text: "手工录入其他检查的结果"; onToggled: if (checked) toEntries.restart() }
                 }
                 FieldCaption { height: 56; text: "下颚支撑架（mm）" }
                 FieldCaption { objectName: "JawDistance"; height: 56 }
