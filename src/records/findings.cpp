@@ -7,6 +7,7 @@
 #include "patients/gametypes.h"
 #include "patients/optiontables.h"
 #include "patients/reportedvalues.h"
+#include "platform/widgets.h"
 
 QString MarkedValue::text() const {
     QString all;
@@ -17,8 +18,7 @@ QString MarkedValue::text() const {
 QString MarkedValue::markup() const {
     QString all;
     for (const Piece& piece : pieces) {
-        // With a word joiner behind it, a stored "<" opens no mark.
-        QString text = QString(piece.text).replace(u'<', u"<\u2060"_s);
+        const QString text = asMarkup(piece.text);
         all += piece.isAbnormal ? format(u"<color=red>{0}</color>", text) : text;
     }
     return all;
