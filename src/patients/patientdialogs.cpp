@@ -1,8 +1,6 @@
 #include "patients/patientdialogs.h"
 
-#include "core/ui/panelmanager.h"
 #include "patients/usermanager.h"
-#include "platform/frames.h"
 #include "platform/widgets.h"
 
 QString titleNaming(const QString& name, const QString& words) {
@@ -21,7 +19,7 @@ void tellAbout(quint32 pid, const QString& msg, CommonTools::Action act) {
 }
 
 Routine tell(Told told, Intent press, QString patient) {
-    while (UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();  // it isn't read yet
+    co_await CommonTools::untilRead();
     if (!press.holds()) {
         told.title = titleNaming(patient, told.title);
         told.closes.clear();

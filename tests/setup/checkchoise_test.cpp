@@ -305,6 +305,19 @@ TEST_F(CheckChoice, ExchangesTemplatesAtOnce) {
     EXPECT_EQ(start(), "10496 7 3 0");
 }
 
+TEST_F(CheckChoice, TellsOfAChangeWhenAnOpenQuestionIsAnswered) {
+    openWith({30, 20});
+    press("", mode(0));
+    loaded(30);
+    drag(mode(0), mode(1));
+    press("DeleteBtn", view());
+    receive(cmd_userchecktemplatesort_suc, u"{}"_s);
+    tick();
+    EXPECT_EQ(dialog("group/CancelButton"), "确定要删除\"模板30\"模板吗？");
+    tick();
+    EXPECT_EQ(dialog(), "修改成功！！");
+}
+
 TEST_F(CheckChoice, SavesUpToEightTemplates) {
     savePicture(u"checks/choice-empty"_s);
     openWith({1, 2, 3, 4, 5, 6, 7, 8});

@@ -64,8 +64,9 @@ private:
         if (!isGranted(reply, cmd_updateusertel_suc)) co_return;
         UserManager::ChangeTelPhone(phone);
         m_code.forget();
-        if (!press.holds()) co_return CommonTools::tell(u"手机号已更换"_s);
-        leaveFor(PanelEvents::PANEL_PSUCCSEPHONE_OPEN);
+        if (press.holds()) co_return leaveFor(PanelEvents::PANEL_PSUCCSEPHONE_OPEN);
+        co_await CommonTools::untilRead();
+        CommonTools::tell(u"手机号已更换"_s);
     }
 };
 

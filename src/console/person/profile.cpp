@@ -115,11 +115,13 @@ private:
         const Intent press;
         Answer<Resp> answer = ask(NewRequest<REQ_cmd_updateuserpwd_req>(password, old));
         Resp reply = co_await answer;
+        const bool isChanged = isGranted(reply, cmd_updateuserpwd_suc);
+        if (isChanged) UserManager::ChangePassword(password);
+        co_await CommonTools::untilRead();
         if (auto* refusal = reply.as<Model_cmd_updateuserpwd_err>();
             refusal && refusal->szDescribe == oldOneIsWrong)
             CommonTools::tell(u"原始密码错误"_s);
-        if (!isGranted(reply, cmd_updateuserpwd_suc)) co_return;
-        UserManager::ChangePassword(password);
+        if (!isChanged) co_return;
         if (!press.holds()) co_return CommonTools::tell(u"修改密码成功"_s);
         Close();
         CommonTools::tell(u"修改密码成功"_s, [] { sendCommand(PanelEvents::PANEL_PERSONMIAN_OPEN); });

@@ -2,6 +2,7 @@
 
 #include "core/overlays/netwarnpanel.h"
 #include "core/ui/panelmanager.h"
+#include "platform/frames.h"
 
 void CommonTools::OneBtnTip(const QString& msg, Action act) {
     OneBtnTip(u"<b>提示</b>"_s, msg, u"确定"_s, std::move(act));
@@ -31,6 +32,10 @@ void CommonTools::tell(const QString& msg, Action act) {
 
 void CommonTools::ask(const QString& question, Action sureAct) {
     TwoBtnTip(u"提示"_s, question, u"确认"_s, u"取消"_s, std::move(sureAct));
+}
+
+Routine CommonTools::untilRead() {
+    while (UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();
 }
 
 void CommonTools::NetWarnTipShow(const QString& content, const NetworkQualityInfo& info) {

@@ -2,6 +2,7 @@
 
 #include "core/networkqualityinfo.h"
 #include "core/overlays/tippanel.h"
+#include "platform/routine.h"
 
 // Shortcuts to the common dialog and the network-warning strip.
 struct CommonTools {
@@ -20,6 +21,9 @@ struct CommonTools {
     // The usual words: "提示" above, "确认" and "取消" below. The short forms above say "确定".
     static void tell(const QString& msg, Action act = justClose);
     static void ask(const QString& question, Action sureAct);
+
+    // Ends when no common dialog is open. A late answer is told after this, and takes no question's place.
+    static Routine untilRead();
 
     static void NetWarnTipShow(const QString& content,
                                const NetworkQualityInfo& info = {NetworkWarningLevel::ReConnect});

@@ -117,6 +117,7 @@ private:
 
     static Routine tellMissing(QString patient) {
         co_await nextFrame();  // unless it was a logout that took him away
+        co_await CommonTools::untilRead();
         CommonTools::tell(
             format(u"没有取到{0}的趋势图，报告没有生成。\n请重试，或关闭“在报告中插入趋势图”。", patient));
     }

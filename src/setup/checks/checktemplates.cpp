@@ -169,8 +169,12 @@ Routine CheckChoiseView::changeModes(std::shared_ptr<TcpRequest> change, QString
     const Intent press;
     Answer<Resp> answer = ask(change);
     Resp reply = co_await answer;
-    if (reply.type) CommonTools::OneBtnTip(success);
-    if (!mIsOpen) co_return;
-    if (reply.type && beginsAnew && press.holds()) NotSelectMode();
-    start(whileShown, CheckModeListReq());
+    const bool isMade = reply.type;
+    if (mIsOpen) {
+        if (isMade && beginsAnew && press.holds()) NotSelectMode();
+        start(whileShown, CheckModeListReq());
+    }
+    if (!isMade) co_return;
+    co_await CommonTools::untilRead();
+    CommonTools::OneBtnTip(success);
 }
