@@ -65,7 +65,7 @@ View {
         Button { objectName: "ConfirmBt"; x: 1796 - width; y: 20; width: 328; height: 72; font.pixelSize: 28; text: "开始检查" }
     }
     // While a template is being fetched, another one can be chosen.
-    Saving { objectName: "Fetching"; y: 268; width: parent.width; height: parent.height - y }
+    Saving { objectName: "Fetching"; y: 268; width: parent.width; height: parent.height - y; text: "正在读取模板，请稍候" }
     Saving { y: 96; width: parent.width; height: parent.height - y }
     View {
         objectName: "AddModelView"
