@@ -138,7 +138,7 @@ std::shared_ptr<Result> madeUpTraining(const Game& game) {
     for (const Field& field : result->recordType().fields())
         if (field.type.kind == ValueKind::Int32) setFieldNumber(*result, field.name, notMeasured);
     fill(*result,
-         R"({"AveragePeriod":2,"speed":0,"fusiondivide":0,"fusionconverge":0,"stere":0,"isflash":0,
+         R"({"AveragePeriod":9,"speed":0,"fusiondivide":0,"fusionconverge":0,"stere":0,"isflash":0,
              "inhibitionarg":0,"stepspan":0,"Picsizetype":0,"Fusiontraintype":0,"State":0,"FusionType":0,
              "SightingMarkType":0})",
          param);

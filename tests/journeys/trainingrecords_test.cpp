@@ -23,7 +23,7 @@ TEST(TrainingReport, ShowsWhatTheDeviceReportedAlsoWithTheServerAway) {
          "PanelAdjust",
          "tx_title=右眼调节训练 tx_glass_positive=+1.50D tx_glass_negative=-2.5D "
          "tx_end_E_positive=0.5(20/40) "
-         "tx_start_E_negative=0.4(20/50) tx_sensitivity=2cpm/分钟 tx_relax_tension_negative=3.4"},
+         "tx_start_E_negative=0.4(20/50) tx_sensitivity=9cpm/分钟 tx_relax_tension_negative=3.4"},
         {1002, "traintype=23 eyeNMT=2", "PanelSimultaneously", "tx_eye=(交替抑制)"},
         {1003, "traintype=32 fusiontype=1 fusiondivide=8 fusionconverge=25 picsize=1", "Panelblend",
          "tx_type=(集合) tx_gather=+25Δ tx_spread=- tx_picsize=3度"},
