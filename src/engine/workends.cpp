@@ -67,9 +67,11 @@ Task<bool> RequestServer::isStillDue(std::shared_ptr<TcpRequest> dayEnd) {
     Resp reply = co_await answer;
     auto* patient = reply.as<Model_cmd_peopleinfo_suc>();
     if (!patient) co_return reply.Code != 0;  // whom the operator may not ask about
-    // Each clinic has a count of its own, and only its operator's end can be for it.
+    if (!workOperators().isCharged(pid, patient->comtimees)) co_return true;
+    // Each clinic has a count of its own, and another operator's may be of another clinic. His day is surely
+    // over only when the patient is at none.
     bool isOwn = static_cast<const TcpUserRequest&>(*dayEnd).OperatorId == UserManager::UserId;
-    if (!isOwn || !workOperators().isCharged(pid, patient->comtimees)) co_return true;
+    if (!isOwn && patient->trainstatus != ServerDay::None) co_return false;
     DealCache(dayEnd->GetProtocol(), dayEnd->TcpIndex, 0);
     afterDayEnd(pid);
     co_return false;

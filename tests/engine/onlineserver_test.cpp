@@ -747,17 +747,20 @@ TEST_F(Ends, TwoPatientsMayEndTogether) {
 TEST_F(Ends, ADayCostsNothingMoreWhenItHasEndedOnAnotherTablet) {
     constexpr int unknown = -1;
     struct {
+        quint32 begunBy;
         int trainingsAtStart;
         quint32 trainstatus, comtimees;
-        int isSent;
-    } cases[] = {{12, 0, 13, 0}, {12, 1, 13, 0}, {12, 0, 12, 1}, {unknown, 0, 13, 1}};
+        int isSent, isKept;
+    } cases[] = {{7, 12, 0, 13, 0, 0}, {7, 12, 1, 13, 0, 0},      {7, 12, 0, 12, 1, 0},
+                 {8, 12, 0, 13, 0, 0}, {7, unknown, 0, 13, 1, 0}, {8, 12, 1, 13, 0, 1}};
     logInAs(7);
     for (const auto& c : cases) {
         SCOPED_TRACE(&c - cases);
         WorkOperator work;
-        work.set(5, 7, 0, c.trainingsAtStart, 0);
+        work.set(5, c.begunBy, 0, c.trainingsAtStart, 0);
         workOperators().load({work});
         clinic.heard.clear();
+        takeLog();
         clinic.onRequest = [&](const TcpRequest& request) {
             Model_cmd_peopleinfo_suc patient;
             std::tie(patient.peopleid, patient.trainstatus, patient.comtimees) =
@@ -768,8 +771,9 @@ TEST_F(Ends, ADayCostsNothingMoreWhenItHasEndedOnAnotherTablet) {
                 clinic.reply(cmd_peopleendtrain_suc, request.TcpIndex, Model_cmd_peopleendtrain_suc());
         };
         server.EndTraining(5, {}, EndedBy::LastItem);
-        ASSERT_TRUE(runUntil([] { return uploads() == 1; }));
-        ASSERT_TRUE(runUntil([] { return uploads() == 0; }));
+        ASSERT_TRUE(
+            runUntil([] { return !takeLog().filter(u"SendCacheDelayUSendReq complete"_s).isEmpty(); }));
+        ASSERT_TRUE(runUntil([&] { return uploads() == c.isKept; }));
         EXPECT_EQ(clinic.heard.filter(u"10241 "_s).size(), c.isSent);
     }
 }
