@@ -513,6 +513,23 @@ TEST_F(FormChanges, TheNewestOfSeveralHolds) {
     }
 }
 
+// The first one is under way when the link goes, and the second still asks for the patient's record.
+TEST_F(FormChanges, HoldInTheirOrderAlsoOverANewLink) {
+    logIn();
+    finishUpload();
+    bool isAsked = false, isSent = false;
+    clinic.onRequest = [&](const TcpRequest& request) {
+        isSent |= request.GetProtocol() == cmd_peopleupdate_req;
+        if (!std::exchange(isAsked, true)) answer(request);
+    };
+    change(u"realname=李明"_s)->Send();
+    change(u"sex=女"_s)->Send();
+    ASSERT_TRUE(runUntil([&] { return isSent; }));
+    clinic.onRequest = [this](const TcpRequest& request) { answer(request); };
+    clinic.cut();
+    EXPECT_EQ(record(), u"李明 女 60 1 0"_s);
+}
+
 TEST_F(FormChanges, OneIsGivenUpWithoutThePatientsRecordAndNothingWaitsBehindIt) {
     logIn();
     finishUpload();

@@ -64,11 +64,10 @@ void PendingRequests::AddReqDelayTm(const std::shared_ptr<TcpRequest>& request) 
     // The link isn't renewed for an upload that the server never answers: the upload comes again anyway.
     if (mReqCacheRepeatSendTimesDict.value(key) > mostRepeats) return;
     auto known = find(key);
-    if (known != m_pending.end()) {
-        if (known->since) return;
-        m_pending.erase(known);
-    }
-    m_pending.push_back({key, request, now});
+    if (known == m_pending.end())
+        m_pending.push_back({key, request, now});
+    else if (!known->since)
+        *known = {key, request, now};  // a new link sends it before those that came after it
 }
 
 void PendingRequests::RemoveReqDelayTm(quint16 protocol, quint16 tcpIndex, quint16 code) {
@@ -129,12 +128,13 @@ bool PendingRequests::isLoginOverdue(double notBefore) const {
 }
 
 std::shared_ptr<TcpRequest> PendingRequests::takeOverdue(double notBefore) {
-    auto oldest = std::ranges::find_if(m_pending, [](auto& request) { return request.since.has_value(); });
-    if (oldest == m_pending.end()) return nullptr;
     // A login gets its own time: it sends the request again.
-    if (!isOverdue(std::max({*oldest->since, m_loginSince, notBefore}))) return nullptr;
-    oldest->since.reset();
-    return oldest->request;
+    auto overdue = std::ranges::find_if(m_pending, [&](const Pending& pending) {
+        return pending.since && isOverdue(std::max({*pending.since, m_loginSince, notBefore}));
+    });
+    if (overdue == m_pending.end()) return nullptr;
+    overdue->since.reset();
+    return overdue->request;
 }
 
 void PendingRequests::DealCacheRequest() {
