@@ -435,6 +435,7 @@ TEST_F(PrescribedItems, AreCompletedFromThePlanOneAfterTheOther) {
     keeps(u"traintype=41 sort=1 sumtime=60"_s, {u"sumtime"_s});
     server.AddCacheReq(*NewRequest<REQ_cmd_peopletraindel_req>(5, 2, 41, 0));
     logIn();
+    finishUpload();
     ASSERT_TRUE(runUntil([] { return unanswered() == 0 && unansweredChanges().empty(); }));
     ASSERT_EQ(plan.size(), 1);
     const PlanItem& left = plan.first();
@@ -468,6 +469,7 @@ TEST_F(FormChanges, OnlyWhatWasTouchedIsChangedAtOnceAndInALaterRun) {
     server.AddCacheReq(*change(u"sex=女"_s));
     server.AddCacheReq(*change(u"realname=李明"_s));
     logIn();
+    finishUpload();
     EXPECT_EQ(record(), u"李明 女 60 1 0"_s);
     change(u"trainstatus=0"_s)->Send();
     EXPECT_EQ(record(), u"李明 女 60 0 0"_s);
