@@ -387,18 +387,21 @@ TEST_F(Resuming, WhoHasNotStartedJustStaysBound) {
 }
 
 struct DayAtTheStart {
+    const char* name;
     bool hasBegunHere = true, isPaused = false;
     int trainings = 12;  // by now; more than at its start: it has ended on another tablet
     const char* order = "";
 };
+void PrintTo(const DayAtTheStart& day, std::ostream* out) { *out << day.name; }
 struct ResumingADay : Resuming, testing::WithParamInterface<DayAtTheStart> {};
 INSTANTIATE_TEST_SUITE_P(That, ResumingADay,
-                         testing::Values(DayAtTheStart{.order = "25001"},
-                                         DayAtTheStart{.hasBegunHere = false}, DayAtTheStart{.trainings = 13},
-                                         DayAtTheStart{.isPaused = true}));
+                         testing::Values(DayAtTheStart{.name = "Own", .order = "25001"},
+                                         DayAtTheStart{.name = "OfAnotherTablet", .hasBegunHere = false},
+                                         DayAtTheStart{.name = "EndedElsewhere", .trainings = 13},
+                                         DayAtTheStart{.name = "Paused", .isPaused = true}));
 
 TEST_P(ResumingADay, GoesOnByItselfOnlyWhenItBeganHereAndIsNotPaused) {
-    auto [hasBegunHere, isPaused, trainings, order] = GetParam();
+    auto [name, hasBegunHere, isPaused, trainings, order] = GetParam();
     startsAgain(hasBegunHere, isPaused);
     learns(format(uR"("trainstatus":1,"comtimees":{0})", trainings).toUtf8(),
            R"({"traintype":121,"sumtime":60})");
