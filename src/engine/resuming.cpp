@@ -89,25 +89,37 @@ Routine SubGame::uploadAll(quint32 pid) {
 }
 
 template <class Question>
-static std::shared_ptr<Question> aboutWorkOf(quint32 pid) {
+static std::shared_ptr<Question> about(quint32 pid, quint32 asker) {
     auto question = NewRequest<Question>(pid);
-    question->OperatorId = workOperators().of(pid);
+    question->OperatorId = asker;
     return question;
 }
 
 // Asks the server where the patient stands, once it has the tablet's results. Of another operator's work the
-// tablet's database tells it.
+// tablet's database tells it, but not of a day that he took over from another tablet.
 Routine SubGame::fetchPatient(quint32 pid) {
-    if (workOperators().of(pid) == UserManager::UserId) co_await uploadAll(pid);
-    aboutWorkOf<REQ_cmd_peopleinfo_req>(pid)->Send();
-    Answer<Resp> answer = ask(aboutWorkOf<REQ_cmd_peopletraininfo_req>(pid));
+    quint32 asker = workOperators().of(pid);
+    Answer<Resp> answer;
+    if (asker != UserManager::UserId) {
+        answer = ask(about<REQ_cmd_peopleinfo_req>(pid, asker));
+        Resp reply = co_await answer;
+        auto* known = reply.as<Model_cmd_peopleinfo_suc>();
+        bool beganHere =
+            known && (known->trainstatus != ServerDay::None || known->checkstatus != ServerCheck::None);
+        if (!beganHere) asker = UserManager::UserId;
+    }
+    if (asker == UserManager::UserId) {
+        co_await uploadAll(pid);
+        SendRequest<REQ_cmd_peopleinfo_req>(pid);
+    }
+    answer = ask(about<REQ_cmd_peopletraininfo_req>(pid, asker));
     co_await answer;
 
     PlayerUnit* player = UserManager::GetPlayerUnit(pid);
     if (player && player->SvrCheckState() == ServerCheck::Running) {
-        aboutWorkOf<REQ_cmd_peoplechecking_req>(pid)->Send();
+        about<REQ_cmd_peoplechecking_req>(pid, asker)->Send();
     } else if (player && isDayUnderWay(*player)) {
-        answer = ask(aboutWorkOf<REQ_cmd_peopletrainoldinfo_req>(pid));
+        answer = ask(about<REQ_cmd_peopletrainoldinfo_req>(pid, asker));
         co_await answer;
     }
 }

@@ -280,6 +280,34 @@ TEST_F(Mishap, AnEndThatWaitedForItsResultIsMadeAfterARestart) {
     isFreeAfter(1, u"1004"_s);
 }
 
+static void takesOver(Operator& who, const Device& device) {
+    who.does(
+        format(u"expect {0}WorkStateingTx 参数设置中\npress {0}StateOffGo/AddUserBt\n"
+               "type {1}Bindnput 李明轩\npress {1}Bindnput/FindBt\npress {1}UserContent/Row\n"
+               "press {1}BindBt\npress {0}StateingGo/PlayChangeBt\n{2}",
+               who.findsCard(device), "Canvas/BindPanel/BindImg/", Mishap::sure));
+}
+
+TEST_F(Mishap, ADayThatWasTakenOverGoesOnUnderAColleagueAfterARestart) {
+    Operator li(clinic, 2);
+    Device first(clinic, format(u"--hold --tablet 127.0.0.1:{0}", li.settings[u"devicePort"_s].toInt()), 2);
+    li.logsIn(u"shiguang"_s, u"li"_s);
+    li.startsTraining(1, first);
+    first.dies();
+    li.leaves();
+
+    entersAs(u"wang.yi"_s);
+    tablet.does(format(u"press {0}ControlUIBt", tabs));
+    takesOver(tablet, device);
+    tablet.waitsFor(device, u"> RESP_cmd_resp_bt_e_orientation"_s);
+    tablet.isKilled();
+    entersAs(u"li"_s);
+    device.finishes();
+    finishes(1013);
+    finishes(1012);
+    isFreeAfter(1, u"1004 1013 1012"_s);
+}
+
 struct TwoTablets : Mishap {
     QString card;
 
@@ -296,11 +324,7 @@ struct TwoTablets : Mishap {
                      format(u"--speed 600 --tablet 127.0.0.1:{0}", li.settings[u"devicePort"_s].toInt()), 2);
         li.logsIn(u"shiguang"_s, u"li"_s);
         li.does(format(u"expect {0}StartTrainBt/Text 训练中\npress {1}ControlUIBt", row, tabs));
-        li.does(
-            format(u"expect {0}WorkStateingTx 参数设置中\npress {0}StateOffGo/AddUserBt\n"
-                   "type {1}Bindnput 李明轩\npress {1}Bindnput/FindBt\npress {1}UserContent/Row\n"
-                   "press {1}BindBt\npress {0}StateingGo/PlayChangeBt\n{2}",
-                   li.findsCard(other), "Canvas/BindPanel/BindImg/", sure));
+        takesOver(li, other);
         li.waitsUntil(u"the day's end"_s, [&] { return busy() == u"0 0"; });
     }
 };
