@@ -280,7 +280,9 @@ TEST_F(Mishap, AnEndThatWaitedForItsResultIsMadeAfterARestart) {
     isFreeAfter(1, u"1004"_s);
 }
 
+// His plan comes with the list, and without it he can't be bound at once.
 static void takesOver(Operator& who, const Device& device) {
+    who.does(format(u"expect {0}StartTrainBt/Text 训练中\npress {1}ControlUIBt", Mishap::row, tabs));
     who.does(
         format(u"expect {0}WorkStateingTx 参数设置中\npress {0}StateOffGo/AddUserBt\n"
                "type {1}Bindnput 李明轩\npress {1}Bindnput/FindBt\npress {1}UserContent/Row\n"
@@ -297,7 +299,6 @@ TEST_F(Mishap, ADayThatWasTakenOverGoesOnUnderAColleagueAfterARestart) {
     li.leaves();
 
     entersAs(u"wang.yi"_s);
-    tablet.does(format(u"press {0}ControlUIBt", tabs));
     takesOver(tablet, device);
     tablet.waitsFor(device, u"> RESP_cmd_resp_bt_e_orientation"_s);
     tablet.isKilled();
@@ -323,7 +324,6 @@ struct TwoTablets : Mishap {
         Device other(clinic,
                      format(u"--speed 600 --tablet 127.0.0.1:{0}", li.settings[u"devicePort"_s].toInt()), 2);
         li.logsIn(u"shiguang"_s, u"li"_s);
-        li.does(format(u"expect {0}StartTrainBt/Text 训练中\npress {1}ControlUIBt", row, tabs));
         takesOver(li, other);
         li.waitsUntil(u"the day's end"_s, [&] { return busy() == u"0 0"; });
     }
