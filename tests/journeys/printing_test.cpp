@@ -140,7 +140,8 @@ TEST_F(Printing, AnExaminationOnA4InTheLayoutOfTheAccount) {
 }
 
 TEST_F(Printing, OnA4WaitsForTheTrendsOfASlowServerAndTellsWhenTheyAreMissing) {
-    const QString page = wang.folder + u"/files/report.html"_s;
+    const QString page = wang.folder + u"/files/report.html"_s,
+                  copy = wang.folder + u"/files/report.print.html"_s;
     opensExamination();
     clinic.stop();
     clinic.start({u"--delay"_s, u"3000"_s});
@@ -148,7 +149,7 @@ TEST_F(Printing, OnA4WaitsForTheTrendsOfASlowServerAndTellsWhenTheyAreMissing) {
     prints(examination, a4);
     wang.does(u"frames 60\nshot waits.png\nsize 1280 800\nshot waits-small.png\nsize 1920 1080"_s);
     EXPECT_FALSE(QFile::exists(page));
-    wang.waitsUntil(u"the page"_s, [&] { return QFile::exists(page); });
+    wang.waitsUntil(u"the copy to print"_s, [&] { return QFile::exists(copy); });
     EXPECT_EQ(contentOf(page).count("<canvas"), 3);
     QFile::remove(page);
 
