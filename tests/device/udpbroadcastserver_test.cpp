@@ -41,8 +41,11 @@ TEST(UdpBroadcastServer, TellsAllHostsFromTheAddressThatItNames) {
     ASSERT_TRUE(device.bind(QHostAddress(server.allHosts), UdpBroadcastServer::BroadcastPort));
     for (const QString& ip : {u"127.0.0.78"_s, u"127.0.0.79"_s}) {
         server.BroadcastByGatWayIp(ip, 8888, u"one"_s);
-        ASSERT_TRUE(pumpUntil([&] { return device.hasPendingDatagrams(); }));
-        EXPECT_EQ(device.receiveDatagram().senderAddress(), QHostAddress(ip));
+        // Other tests may speak there, too.
+        EXPECT_TRUE(pumpUntil([&] {
+            return device.hasPendingDatagrams() &&
+                   device.receiveDatagram().senderAddress() == QHostAddress(ip);
+        }));
     }
 }
 
