@@ -54,8 +54,8 @@ void RequestServer::leaveIncomplete(const std::shared_ptr<TcpUserRequest>& chang
     }
 }
 
-// In the order in which they were made, which a broken link may turn round. And behind the results that wait
-// too: those were trained before, and would bring back what had been prescribed then.
+// One after the other, and behind the results that wait too: those were trained before, and would bring back
+// what had been prescribed then.
 Routine RequestServer::prescribe(std::shared_ptr<TcpUserRequest> change) {
     const quint32 pid = patientOf(*change);
     auto isOfThisPlan = [pid](const auto& sent) {

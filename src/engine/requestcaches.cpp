@@ -86,10 +86,10 @@ void OnlineServer::AddCacheReq(const TcpRequest& request) {
 }
 
 void OnlineServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {
-    // A server that asks to send again or to log in first hasn't taken the request yet.
+    // A server that asks to send again or to log in first hasn't taken the request yet. A change waits for a
+    // login that the server takes.
     if (code & Error::SendAgain) return;
-    if (code & Error::LogIn &&
-        isLastingChange(protocol))  // the change waits for a login that the server takes
+    if (code & Error::LogIn && isLastingChange(protocol))
         Helper.ExecuteAsync(noteRepeats, 0, protocol, tcpIndex);
     else
         start(*this, remove(unanswered, protocol, tcpIndex));

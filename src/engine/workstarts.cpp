@@ -182,8 +182,8 @@ Routine RequestServer::freePatient(OwedEnd start) {
         SqlRow::of(newest).fill(*change);
         (isDay ? change->trainstatus : change->checkstatus) = 0;
         change->OperatorId = start.userid;
-        change->Sign =
-            NetConfig::SEND_TO_SERVER_SIGN;  // the change isn't kept: another day needs fresh values
+        // The change isn't kept: another day needs fresh values.
+        change->Sign = NetConfig::SEND_TO_SERVER_SIGN;
         answer = ask(change);
         reply = co_await answer;
         SendRequest<REQ_cmd_peopleinfo_req>(pid);

@@ -20,8 +20,8 @@ public:
     void stopTime(const TcpRequest& request);  // it only goes out later, and is added again then
     void abandon(const std::shared_ptr<TcpRequest>& request);  // the operator is told
     void forget(int protocol);
-    void notePage(
-        const Resp& reply);  // while a list arrives, neither its request nor those behind it are overdue
+    // While a list arrives, neither its request nor those behind it are overdue.
+    void notePage(const Resp& reply);
 
     // What an operator has left behind is nothing to the next one. Questions and starts are forgotten.
     // Changes are made all the same, and nobody hears their answers. Registration and password recovery
