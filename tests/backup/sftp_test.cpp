@@ -31,7 +31,7 @@ struct Sftp : testing::Test {
 
     template <class T>
     static std::string failureIn(const Answer<T>& answer) {
-        EXPECT_TRUE(pumpUntil([&] { return answer.settled(); }, 60'000));
+        EXPECT_TRUE(pumpUntil([&] { return answer.settled(); }));
         return failureOf([&] { answer.operator co_await().await_resume(); });
     }
 
@@ -225,8 +225,7 @@ struct LogUpload : Sftp {
     LogUpload() { GameControl::Instance(); }
     // Without time, until the frames have nothing more to hand over.
     static void handOver(int actions) {
-        EXPECT_TRUE(
-            tickUntil([&] { return (actions -= takeLog().filter(u"mIsHadAction"_s).size()) <= 0; }, 60'000));
+        EXPECT_TRUE(tickUntil([&] { return (actions -= takeLog().filter(u"mIsHadAction"_s).size()) <= 0; }));
     }
 };
 

@@ -52,7 +52,7 @@ struct BackupJobs : testing::Test {
             helper.RecoverDatabaseNetAsync(u"/a01/"_s, onBegin, onDuring, onEnd);
     }
     std::string end() {
-        EXPECT_TRUE(pumpUntil([&] { return !ends.isEmpty(); }, 60'000));
+        EXPECT_TRUE(pumpUntil([&] { return !ends.isEmpty(); }));
         EXPECT_EQ(ends.size(), 1);
         EXPECT_EQ(QDir(SQLiteAsyncHelper::DB_FOLDER_PATH()).entryList({u"*.copy*"_s}), QStringList());
         return std::exchange(ends, {}).value(0, u"no end"_s).toStdString();

@@ -16,11 +16,14 @@ QByteArray contentOf(const QString& path);
 // Lets frames pass by hand.
 void tick(int frames = 1, double seconds = 1.0 / 60);
 
+// Under the sanitizers a busy machine takes long for little.
+constexpr int patience = 60'000;  // ms
+
 // Handles events (sockets, workers, queued calls) until the condition holds; false when it never did.
-bool pumpUntil(const std::function<bool()>& condition, int milliseconds = 10'000);
+bool pumpUntil(const std::function<bool()>& condition, int milliseconds = patience);
 
 // The same, with a frame after each round of events.
-bool tickUntil(const std::function<bool()>& condition, int milliseconds = 10'000);
+bool tickUntil(const std::function<bool()>& condition, int milliseconds = patience);
 
 // What an answer or an HTTP request gives, once it is there.
 template <class Awaited>
@@ -30,8 +33,7 @@ auto await(const Awaited& awaited) {
     Owner owner;
     auto wait = [](const Awaited& awaited, Value& value) -> Routine { value = co_await awaited; };
     auto run = start(owner, wait(awaited, value));
-    constexpr int patience = 60'000;  // a clinic's first data takes seconds under the sanitizers
-    EXPECT_TRUE(pumpUntil([&] { return !run->running(); }, patience));
+    EXPECT_TRUE(pumpUntil([&] { return !run->running(); }));
     return value;
 }
 
