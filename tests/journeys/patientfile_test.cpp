@@ -77,6 +77,11 @@ TEST_F(PatientFile, IsMadeFromAnEmptyFormOnceAndDeleted) {
     confirms(u"确认删除用户吗?");
     confirms(u"用户删除成功");
     does(u"expect {2}nameTx 李明轩");
+
+    // What is left as it was preset counts, too.
+    does(u"press {3}UserAddBt\ntype {0}NameGo/Input 周\npress {1}ConfirmBt");
+    confirms(u"添加用户成功");
+    EXPECT_EQ(stored("SELECT sex FROM kd_people WHERE realname = '周'"), "男");
 }
 
 TEST_F(PatientFile, ChangesOneFieldAndTakesAllManualEntries) {
@@ -94,6 +99,11 @@ TEST_F(PatientFile, ChangesOneFieldAndTakesAllManualEntries) {
     confirms(u"用户信息修改成功");
     does(u"expect {2}PhoneTx 139****4321");
     EXPECT_EQ(stored(profile), before);
+
+    // The month and the day stay.
+    does(u"press {2}MessageChangeBt\nchoose {0}AgeGo/DatePicker/Year 2015年\npress {1}SureBt");
+    confirms(u"用户信息修改成功");
+    EXPECT_EQ(stored("SELECT birthday FROM kd_people WHERE peopleid = 1"), "2015-03-18 00:00:00");
 
     does(
         u"press {2}MessageChangeBt\npress {0}SelfLuRuToggle_f\nframes 20\ntype "

@@ -84,7 +84,7 @@ public:
     bool Update() override {
         if (!mIsOpen) return true;
         const Model_cmd_peopleinfo_suc patient = record();
-        m_inputs.follow(patient);
+        if (mPlayer) m_inputs.follow(patient);  // a new one has no record yet
         mTxTimes.setText(format(u"{0}次", patient.trainnum));
         m_training.follow(patient.trainstatus != ServerDay::None);
         m_examination.follow(patient.checkstatus == ServerCheck::Running);

@@ -101,6 +101,8 @@ View {
             }
         }
         Section {
+            id: last
+
             Fields {
                 BoundedSlider { objectName: "TrainTime"; title: "两次训练之间的休息（分钟）"; low: "1"; high: "30" }
                 BoundedSlider { objectName: "EyeDistance"; title: "瞳距（mm）"; low: "52"; high: "76" }
@@ -119,10 +121,10 @@ View {
                 FieldCaption { objectName: "JawDistance"; height: 56 }
             }
         }
-        Flow { id: entries; objectName: "LuRuPanel_f"; x: 40; width: 1840; spacing: 20; visible: false }
+        Flow { objectName: "LuRuPanel_f"; x: 40; width: 1840; spacing: 20; visible: false }
     }
     // The toggle and the first entries come into sight.
-    NumberAnimation { id: toEntries; target: page; property: "contentY"; to: entries.y - 100; duration: 200 }
+    NumberAnimation { id: toEntries; target: page; property: "contentY"; to: last.y + last.height - 80; duration: 200 }
 
     Prototype {
         objectName: "ManualTest"
