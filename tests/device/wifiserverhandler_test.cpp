@@ -119,7 +119,7 @@ TEST_F(Server, AConnectionReplacesThatOfTheSameAddressOrMac) {
     TestDevice again(0, server.port), moved(2, server.port);
     moved.mac = other.mac;
     ASSERT_TRUE(again.isGreeted() && moved.isGreeted());
-    EXPECT_TRUE(pumpUntil([&] { return old.hasLeft(); }));
+    EXPECT_TRUE(pumpUntil([&] { return old.hasLeft() && other.hasLeft(); }));
     server.SendPrivateMessage(again.mac, frameOf("again"));
     server.SendPrivateMessage(moved.mac, frameOf("moved"));
     ASSERT_TRUE(pumpUntil([&] { return again.heard.size() == 2 && moved.heard.size() == 2; }));

@@ -185,10 +185,10 @@ void LanServer::endLog(DeviceClient& client) {
 
 void LanServer::OnConnect(DeviceClient& client, const QString& mac) {
     Logger::Log(u"Wifi 处理客户端 连接成功 ================================> mac =====>"_s + mac);
-    if (auto* former = find(mac)) {
-        endLog(*former);
-        former->mac.clear();
-    }
+    if (auto* former = find(mac); former == &client)
+        endLog(client);
+    else if (former)
+        DisconnectClient(*former);
     client.mac = mac;
     Inbox::instance().addEvent([mac] { SocketHelper::Instance().OnDeviceHello(mac); });
     updateConnected();
