@@ -13,9 +13,14 @@ void InnerNetBridge::Remove(int protocol, const RespHandler& handler) {
     if (handlers != mMap.end()) handlers->second.RemoveDelay(handler);
 }
 
+// Behind the eyes and sizes that have results, the list that was asked for follows.
+static bool isLastWord(const Resp& message) {
+    return !message.isFromDevice() && !(message.is(cmd_peopleeyelist_over) && message.isAccepted());
+}
+
 void InnerNetBridge::Invoke(const Resp& message) {
     hand(message);
-    if (!message.isFromDevice()) answered(message.type->answers, message);
+    if (isLastWord(message)) answered(message.type->answers, message);
 }
 
 void InnerNetBridge::hand(const Resp& message) try {
@@ -23,7 +28,7 @@ void InnerNetBridge::hand(const Resp& message) try {
     if (message.model)
         Logger::Log(format(u"cmd resp:{0} {1} data:{2} index:{3}", protocol, message.type->name,
                            dataText(*message.model), message.Index));
-    if (!message.isFromDevice()) netLink.settle(message);
+    if (isLastWord(message)) netLink.settle(message);
     if (!netLink.release(message)) return;
 
     auto registered = mMap.find(protocol);

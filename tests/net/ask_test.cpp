@@ -5,6 +5,7 @@
 #include "net/innernetbridge.h"
 #include "net/messages/patients.h"
 #include "net/messages/plans.h"
+#include "net/messages/trends.h"
 #include "net/netlink.h"
 #include "support/support.h"
 
@@ -48,6 +49,18 @@ TEST_F(Asking, EachQuestionGetsItsOwnAnswerBehindTheScreens) {
     reply(*first, 1, Error::NotYourPatient);
     reply(*first, 1);
     EXPECT_THAT(order, ElementsAre("screen", "second 2", "screen", "screen", "first without", "screen"));
+}
+
+TEST_F(Asking, TheListThatWasAskedForMayFollowAnother) {
+    auto request = NewRequest<REQ_cmd_peopleadjusteyelist_req>();
+    Answer<Resp> answer = ask(request);
+    for (int protocol : {cmd_peopleeyelist_over, cmd_peopleadjusteyelist_over}) {
+        EXPECT_FALSE(answer.settled());
+        InnerNetBridge::Instance().Invoke({.type = messageType(protocol),
+                                           .Index = request->TcpIndex,
+                                           .model = std::make_shared<EmptyModel>()});
+    }
+    EXPECT_TRUE(answer.settled());
 }
 
 TEST_F(Asking, PatienceEnds) {
