@@ -127,7 +127,8 @@ int Tool::GetAge(quint32 birthday) {
 }
 
 std::optional<int> Tool::knownAge(quint32 birthday) {
-    return birthday == 0 ? std::nullopt : std::optional(GetAge(birthday));
+    bool isKnown = birthday != 0 && birthdayOf(birthday).date() <= Clock::now().date();
+    return isKnown ? std::optional(GetAge(birthday)) : std::nullopt;
 }
 
 quint32 BitUtil::SetBit(quint32 number, int position, bool value) {

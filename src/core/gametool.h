@@ -44,7 +44,7 @@ struct Tool {
     static bool IsOverTm(const QDateTime& tm, int overTm) { return GameTool::IsOverTm(tm, overTm); }
     static QDateTime birthdayOf(quint32 seconds);  // days before 1970 travel as negative numbers
     static int GetAge(quint32 birthday);
-    static std::optional<int> knownAge(quint32 birthday);  // none: no birthday is stored
+    static std::optional<int> knownAge(quint32 birthday);  // none: no birthday is stored, or one to come
 };
 
 // Bits of 32-bit values; 0 is the lowest.

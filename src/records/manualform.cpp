@@ -1,9 +1,9 @@
 #include "records/manualform.h"
 
-#include "core/gametool.h"
 #include "core/logger.h"
 #include "core/records/fields.h"
 #include "patients/manualtests.h"
+#include "records/patientlines.h"
 
 // By the field of a test, in the order of its entries.
 static QStringList nodesOfTest(const QString& field) {
@@ -39,13 +39,11 @@ static void SetContentToText(const QString& content, QList<FormCell>& cells) {
 }
 
 QList<FormGroup> manualForm(const Model_cmd_manualentryt_idsuc& record) {
-    const QString birthday =
-        record.birthday == 0 ? u"-"_s : Tool::birthdayOf(record.birthday).toString(u"yyyy年MM月dd日"_s);
     QList<FormGroup> form = {
         {u"基本信息"_s,
          {{u"tx_name"_s, u"姓名"_s, record.realname},
           {u"tx_sex"_s, u"性别"_s, record.sex},
-          {u"tx_birthday"_s, u"出生日期"_s, birthday},
+          {u"tx_birthday"_s, u"出生日期"_s, birthdayText(record.birthday)},
           {u"tx_phone"_s, u"电话"_s, record.telphone}}},
         {u"右眼 OD"_s,
          {{u"tx_nude_right"_s, u"裸眼视力"_s, record.lrighteye},

@@ -14,6 +14,10 @@ inline QString ageText(quint32 birthday, const QString& unit = {}) {
     return age ? QString::number(*age) + unit : u"-"_s;
 }
 
+inline QString birthdayText(quint32 birthday) {
+    return Tool::knownAge(birthday) ? Tool::birthdayOf(birthday).toString(u"yyyy年MM月dd日"_s) : u"-"_s;
+}
+
 // From any reply that has the patient's name, sex and birthday.
 template <class Reply>
 void showPatient(const SceneObject& head, const Reply& reply) {

@@ -2,7 +2,9 @@
 
 #include "records/manualform.h"
 
+#include "core/gametool.h"
 #include "patients/manualtests.h"
+#include "platform/clock.h"
 #include "platform/text.h"
 #include "support/records.h"
 #include "support/support.h"
@@ -39,6 +41,8 @@ TEST(ManualForm, HasNoBirthdayWhereNoneIsStored) {
     EXPECT_EQ(birthday(), "-");
     record.birthday = 86400;
     EXPECT_EQ(birthday(), "1970年01月02日");
+    record.birthday = Tool::GetSecondByDateTime(Clock::now().addDays(1));  // no age, either
+    EXPECT_EQ(birthday(), "-");
 }
 
 TEST(ManualForm, ShowsEachEntryUnderTheLabelThatItWasTypedAt) {

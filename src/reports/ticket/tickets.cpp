@@ -5,6 +5,7 @@
 #include "core/records/json.h"
 #include "patients/usermanager.h"
 #include "records/findings.h"
+#include "records/patientlines.h"
 #include "records/trainingrecords.h"
 
 namespace {
@@ -25,7 +26,7 @@ void fillHead(Ticket& ticket, TicketType type, const Examination& record) {
     ticket.PrintType = static_cast<int>(type);
     ticket.PrintDate = Tool::GetDateTime();
     ticket.createtime = Tool::GetDateStr(record.createtime, u"yyyy年MM月dd日 HH:mm:ss"_s);
-    ticket.birthday = Tool::birthdayOf(record.birthday).toString(u"yyyy年MM月dd日"_s);
+    ticket.birthday = birthdayText(record.birthday);
     ticket.age = Tool::GetAge(record.birthday);
 }
 
