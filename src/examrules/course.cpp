@@ -143,8 +143,8 @@ Replies takeCheckResult(SqlConnection& database, const SqlRow& values, const Tcp
     auto state = database.querySingle(
         uR"(
         SELECT sortarg, temparg, is_lockscheme,
-               checkstatuspro = 1 AND id = (SELECT max(id) FROM kdvex_peoplecheckhis
-                                            WHERE peopleid = :peopleid) AS running
+               checkstatuspro = 1 AS isOpen,
+               id = (SELECT max(id) FROM kdvex_peoplecheckhis WHERE peopleid = :peopleid) AS isNewest
         FROM kdvex_peoplecheckhis JOIN kd_people USING (peopleid)
         WHERE id = :checkindex AND peopleid = :peopleid)"_s,
         values);
@@ -152,13 +152,13 @@ Replies takeCheckResult(SqlConnection& database, const SqlRow& values, const Tcp
     Model_cmd_peoplecheckmsgup_suc reply;
     values.fill(reply);
 
-    // A result that comes after the end is kept, and nothing follows from it.
-    if ((*state)[u"running"].integer()) {
+    // After the end a result opens no further check. The plan follows from the last one all the same.
+    if ((*state)[u"isNewest"].integer()) {
         auto next = numberOf(FindNextNumber((*state)[u"sortarg"].text(), (*state)[u"temparg"].text(),
                                             QString::number(number)));
         if (!next) return {};
-        reply.next = *next != 0;
-        if (!reply.next) {
+        reply.next = *next != 0 && (*state)[u"isOpen"].integer();
+        if (*next == 0) {
             database.execute(
                 u"UPDATE kd_people SET checkstatuspro = 0, checkdays = 0 WHERE peopleid = :peopleid"_s,
                 values);

@@ -131,6 +131,12 @@ TEST_F(Examination, AResultAfterTheEndIsKeptAndOpensNothing) {
     EXPECT_FALSE(report(11));
     EXPECT_TRUE(isOpen());
     EXPECT_EQ(count(u"kdvex_peoplecheckstereopsis"_s), 1);
+
+    // With the last one the plan follows all the same.
+    begin(u"7"_s);
+    askFor<Model_cmd_peoplecheckend_suc, REQ_cmd_peoplecheckend_req>(1);
+    EXPECT_FALSE(report(7, u"left=1"_s));
+    EXPECT_EQ(count(u"kdvex_peopletrain"_s), 1);
     EXPECT_EQ((askFor<Model_cmd_peoplecheckend_suc, REQ_cmd_peoplecheckend_req>(2)).PeopleId, 2u);
 }
 
