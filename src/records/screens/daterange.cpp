@@ -3,7 +3,8 @@
 #include "core/gametool.h"
 #include "platform/clock.h"
 
-static QDateTime midnightOf(const DatePicker& picker) { return picker.date().date().startOfDay(); }
+// Some days have 23 or 25 hours.
+static quint32 midnightOf(const QDate& day) { return Tool::GetSecondByDateTime(day.startOfDay()); }
 
 void DateRange::beginAWeekAgo() {
     if (std::exchange(m_paired, m_begin) != m_begin) {
@@ -31,6 +32,6 @@ void DateRange::followToday() {
     if (!m_last) m_end.setDate(Clock::now(), Clock::now());
 }
 
-quint32 DateRange::starttime() const { return Tool::GetSecondByDateTime(midnightOf(m_begin)); }
+quint32 DateRange::starttime() const { return midnightOf(m_begin.date().date()); }
 
-quint32 DateRange::endtime() const { return Tool::GetSecondByDateTime(midnightOf(m_end)) + 86399; }
+quint32 DateRange::endtime() const { return midnightOf(m_end.date().date().addDays(1)) - 1; }

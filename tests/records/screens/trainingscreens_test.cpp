@@ -87,6 +87,22 @@ TEST_F(TrainingDays, CanBeChosenInAnyOrder) {
         quint32 end = static_cast<quint32>(day.startOfDay().toSecsSinceEpoch());
         EXPECT_EQ(sent(), asked(std::min(end, onDay(4, 24)), end)) << row++;
     }
+    EXPECT_EQ(textAt("Top/End/DatePicker/Day/Text", view()), "28日");  // although the 31st was chosen
+}
+
+struct Abroad {
+    Abroad() { qputenv("TZ", "Europe/Berlin"); }
+};
+struct TrainingDaysAbroad : Abroad, TrainingDays {};
+
+TEST_F(TrainingDaysAbroad, EndAtMidnightAlsoWhenSummerTimeDoes) {
+    open(7);
+    for (auto [part, option] : {std::pair{"Year", 68}, {"Month", 9}, {"Day", 30}})
+        choose(format(u"Top/End/DatePicker/{0}", part).toUtf8(), view(), option);
+    sent();
+    press("Top/SearchBt", view());
+    auto begin = static_cast<quint32>(QDate(2038, 10, 31).startOfDay().toSecsSinceEpoch());
+    EXPECT_EQ(sent(), asked(begin, begin + 3600));
 }
 
 // The list stands open overnight.
