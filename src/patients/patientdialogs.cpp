@@ -5,12 +5,12 @@
 
 QString titleNaming(const QString& name, const QString& words) {
     constexpr qsizetype longest = 30;  // fills the second line
-    if (name.isEmpty()) return words;
+    if (name.isEmpty() || UserManager::hasLeft) return words;
     return format(u"{0} {1}", words, asMarkup(name.size() > longest ? name.first(longest) + u'…' : name));
 }
 
 QString titleAbout(quint32 pid, const QString& words) {
-    const PlayerUnit* player = UserManager::hasLeft ? nullptr : UserManager::GetPlayerUnit(pid);
+    const PlayerUnit* player = UserManager::GetPlayerUnit(pid);
     return player ? titleNaming(player->Name, words) : words;
 }
 

@@ -141,6 +141,7 @@ TEST_F(Sheets, OfAnExaminationHaveEachBlockOnceAndWhole) {
     EXPECT_TRUE(PrintRoad::refuses());
     dialog();
     EXPECT_EQ(finish(), savedTip);
+    EXPECT_EQ(dialogTitle(), "<b>提示</b> 周雨桐");
     keepPictures(u"examination"_s);
     EXPECT_EQ(complaints(), "");
     EXPECT_FALSE(QFile::exists(pdf()));

@@ -143,4 +143,12 @@ TEST_F(Tickets, OfATrainingDay) {
     EXPECT_EQ(items[1]["accuracy"], "");
 }
 
+TEST_F(Tickets, HaveNoBirthdayWhereNoneIsKnown) {
+    auto record = fullExamination();
+    for (quint32 birthday : {0u, static_cast<quint32>(QDate(1900, 1, 1).startOfDay().toSecsSinceEpoch())}) {
+        record.birthday = birthday;
+        EXPECT_EQ(jsonOf(PrinterCheckData().SetData(record))["birthday"], "-");
+    }
+}
+
 }  // namespace

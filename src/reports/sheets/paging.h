@@ -14,6 +14,7 @@ struct SheetBlock {
 };
 
 struct PagedReport {
+    QString patient;     // his name
     SceneObject sheet;   // a Sheet of the view kit
     SceneObject column;  // in it. What it shows besides the blocks heads the first sheet.
     QList<SheetBlock> blocks;

@@ -37,7 +37,7 @@ void addChart(PagedReport& report, const QString& name, const QList<Row>& rows, 
 template <class Row>
 void printChart(bool isPrint, const QString& realname, const QString& name, const QList<Row>& rows,
                 const AxisMapper& mapper) {
-    PagedReport report = newPagedReport(u"ChartPage"_s, u"ChartInfo"_s);
+    PagedReport report = newPagedReport(realname, u"ChartPage"_s, u"ChartInfo"_s);
     fillHead(report, {}).find<Text>(u"tx_name"_s).setText(u"姓名："_s + realname);
     addChart(report, name, rows, mapper);
     putOut(report, isPrint);
@@ -48,7 +48,7 @@ void printChart(bool isPrint, const QString& realname, const QString& name, cons
 void ReportViewScreenshot::PrintCheckRecordInfo(bool isPrint, bool isInsertChart,
                                                 const Model_cmd_peoplecheckid_over& record,
                                                 const TrendRows& trends) {
-    PagedReport report = newPagedReport(u"ReportPage"_s, u"CheckInfo"_s);
+    PagedReport report = newPagedReport(record.realname, u"ReportPage"_s, u"CheckInfo"_s);
     showPatient(fillHead(report, examinedOn(record.createtime)), record);
     for (const Finding& finding : findingsOf(record, UserManager::Fuzzypoint)) {
         const SceneObject shown = showFinding(report.column, finding);
@@ -71,7 +71,7 @@ void ReportViewScreenshot::PrintCheckRecordInfo(bool isPrint, bool isInsertChart
 
 void ReportViewScreenshot::PrintTrainRecord(bool isPrint, const Model_cmd_peopletraindaylist_sucItem& day,
                                             const Model_cmd_peopletrainlist_over& results) {
-    PagedReport report = newPagedReport(u"TrainingPage"_s, u"TrainInfo"_s);
+    PagedReport report = newPagedReport(results.realname, u"TrainingPage"_s, u"TrainInfo"_s);
     const QString date = u"训练日期："_s + Tool::GetDateStr(day.createtime, u"yyyy-MM-dd"_s);
     showPatient(fillHead(report, date, u"训练记录"_s), results);
     for (const TrainingResult& result : results.itemList)
@@ -81,7 +81,7 @@ void ReportViewScreenshot::PrintTrainRecord(bool isPrint, const Model_cmd_people
 
 void ReportViewScreenshot::PrintCheckSelfRecordInfo(bool isPrint,
                                                     const Model_cmd_manualentryt_idsuc& record) {
-    PagedReport report = newPagedReport(u"ManualPage"_s, u"CheckSelfInfo"_s);
+    PagedReport report = newPagedReport(record.realname, u"ManualPage"_s, u"CheckSelfInfo"_s);
     showPatient(fillHead(report, examinedOn(record.createtime)), record);
     const SceneObject form = report.column.find(u"info"_s);
     showManualForm(form, manualForm(record));

@@ -4,8 +4,8 @@
 
 #include "core/gametool.h"
 #include "core/logger.h"
-#include "core/overlays/dialogs.h"
 #include "core/overlays/loadingpanel.h"
+#include "patients/patientdialogs.h"
 #include "platform/capture.h"
 #include "platform/pdfprinter.h"
 #include "platform/worker.h"
@@ -92,23 +92,24 @@ Routine writeSheets(PagedReport report, bool isPrint) {
     if (isPrint) isPrinted = co_await pictures.PrintReport();
     sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
 
-    if (isPrint && !isPrinted)
-        PrintRoad::tellNotPrinted();
-    else if (isPrint && !pictures.areWhole())
-        CommonTools::tell(u"报告有页面写入失败，打印的报告不完整。请检查存储空间后重试。"_s);
-    else if (!pictures.areWhole())
-        CommonTools::tell(u"报告保存失败，请检查存储空间后重试。"_s);
+    if (isPrint && !isPrinted) co_return PrintRoad::tellNotPrinted();
+    QString outcome;
+    if (!pictures.areWhole())
+        outcome = isPrint ? u"报告有页面写入失败，打印的报告不完整。请检查存储空间后重试。"_s
+                          : u"报告保存失败，请检查存储空间后重试。"_s;
     else if (!isPrint)
-        CommonTools::OneBtnTip(u"报告保存成功，请去VQ相册中查看！！"_s);
+        outcome = u"报告保存成功，请去VQ相册中查看！！"_s;
+    if (!outcome.isEmpty())
+        CommonTools::OneBtnTip(titleNaming(report.patient, u"<b>提示</b>"_s), outcome, u"确定"_s);
 }
 
 }  // namespace
 
-PagedReport newPagedReport(const QString& prefab, const QString& column) {
+PagedReport newPagedReport(const QString& patient, const QString& prefab, const QString& column) {
     SceneObject sheet = Scene::instantiate(u"UI/Report/"_s + prefab);
     sheet.setName(u"ReportViewScreenshot"_s);
     sheet.setParent(Scene::find(u"CanvasScreenshot"_s));
-    return {sheet, sheet.find(u"Dialog/DialogContent/"_s + column), {}};
+    return {patient, sheet, sheet.find(u"Dialog/DialogContent/"_s + column), {}};
 }
 
 void putOut(PagedReport report, bool isPrint) { PrintRoad::write(writeSheets(std::move(report), isPrint)); }
