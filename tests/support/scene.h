@@ -15,6 +15,8 @@ inline QPoint middleOf(const SceneObject& object) {
 }
 
 // What the view kit tells when a person uses a widget: "clicked", "textEdited", "editingFinished".
+// Of a disabled one, nothing.
 inline void raise(const SceneObject& widget, const char* signal) {
-    ASSERT_TRUE(QMetaObject::invokeMethod(widget.item(), signal));
+    ASSERT_TRUE(widget);
+    ASSERT_TRUE(!widget.item()->isEnabled() || QMetaObject::invokeMethod(widget.item(), signal));
 }

@@ -42,10 +42,10 @@ private:
         constexpr double moment = 0.4;  // seconds for which nothing need be said
         for (double rested = 0;;) {
             double now = Frames::instance().time();
-            if (!isOnItsWay()) rested = now;
-            bool waits = now > rested + moment;
-            ConfrimBt.setDimmed(waits);
-            m_caption.setText(waits ? u"充值中…"_s : u"确认"_s);
+            bool isResting = !isOnItsWay();
+            if (isResting) rested = now;
+            ConfrimBt.setInteractable(isResting);
+            m_caption.setText(now > rested + moment ? u"充值中…"_s : u"确认"_s);
             co_await nextFrame();
         }
     }
