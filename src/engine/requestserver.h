@@ -13,6 +13,7 @@ public:
     void LoginSuccess(quint32 userid) override;
 
     void startRun(const std::shared_ptr<TcpUserRequest>& request, Answer<Resp> answer = {}) override;
+    void cancelStart(quint32 peopleid) override;
     void StartCheckOver(const Model_cmd_peoplechecksql_over* model) override;
     void StartTrainOver(const Model_cmd_peoplestarttrainpre_over* model,
                         std::function<void(bool)> callback) override;
@@ -24,6 +25,12 @@ public:
 protected:
     static bool isResult(int protocol);  // of a check or an item, or the end of their work
     static quint32 patientOf(const TcpRequest& request);
+    // What the reply tells of this patient. About another one it tells nothing.
+    template <class Model>
+    static const Model* toldOf(const Resp& reply, quint32 pid) {
+        auto* model = reply.as<Model>();
+        return model && model->peopleid == pid ? model : nullptr;
+    }
 
     Routine open(std::function<void()> callback);
     void answerHere(const std::shared_ptr<TcpRequest>& request);
@@ -75,6 +82,7 @@ private:
     struct Start {
         std::shared_ptr<Run> run;
         bool isNoted = false;  // from here on the server may have it
+        std::shared_ptr<TcpUserRequest> request = {};
     };
     QHash<quint32, Start> m_starts;                      // by patient
     QHash<quint32, std::shared_ptr<Run>> m_takeBacks;    // by patient

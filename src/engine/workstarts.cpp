@@ -37,12 +37,23 @@ bool RequestServer::isStarting(quint32 pid) const {
 void RequestServer::startRun(const std::shared_ptr<TcpUserRequest>& request, Answer<Resp> answer) {
     quint32 pid = patientOf(*request);
     if (isStarting(pid)) return answer.give({});  // pressed twice
-    if (auto waiting = m_starts.take(pid).run) waiting->stop();
-    takeBack(pid);
+    cancelStart(pid);
     bool isDay = request->GetProtocol() == cmd_peoplestarttrainpre_req;
     OwedEnd owed = startOf(pid, isDay ? OwedEnd::OfDayStart : OwedEnd::OfCheckStart);
     auto run = start(*this, begin(request, owed, answer));
     m_starts[pid].run = run;
+    m_starts[pid].request = request;
+}
+
+static void neverSendAgain(const TcpRequest& start) {
+    NetSocketHelper::GetInstance().GetCacheRequestAndRemove(start.GetProtocol(), start.TcpIndex);
+}
+
+void RequestServer::cancelStart(quint32 pid) {
+    const Start former = m_starts.take(pid);
+    if (former.run) former.run->stop();
+    if (former.request) neverSendAgain(*former.request);
+    takeBack(pid);
 }
 
 Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start, Answer<Resp> answer) {
@@ -67,7 +78,7 @@ Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd st
     auto sending = ::start(*this, sendStart(request, answer));
     while (sending->running() && isWanted(start)) co_await nextFrame();
     // A start that was accepted in time doesn't come here.
-    NetSocketHelper::GetInstance().GetCacheRequestAndRemove(request->GetProtocol(), request->TcpIndex);
+    neverSendAgain(*request);
     takeBack(pid);
 }
 
@@ -172,7 +183,8 @@ Routine RequestServer::freePatient(OwedEnd start) {
     Resp reply = co_await answer;
     if (!owedEnds().hasStart(pid)) co_return;  // the start was refused after all
 
-    auto* patient = reply.as<Model_cmd_peopleinfo_suc>();
+    auto* patient = toldOf<Model_cmd_peopleinfo_suc>(reply, pid);
+    if (!patient && reply.isAccepted()) co_return;  // no answer: it stays owed
     bool isDay = start.kind == OwedEnd::OfDayStart;
     if (patient && (isDay ? patient->trainstatus == ServerDay::Training
                           : patient->checkstatus == ServerCheck::Running)) {

@@ -182,6 +182,7 @@ TEST_F(CheckChoice, TellsWhoseStartIsRefused) {
     tap({3});
     press("ConfirmBt", view());
     tap({4});
+    tick(60, 1);
     press("SelectAll", view());  // it waits
     EXPECT_EQ(refused("1"), "提示 李明轩 正在训练中!!!");
     EXPECT_EQ(start(), "10496 7 3 0; 10496 7 3 0");

@@ -40,6 +40,7 @@ public:
     // tells a refusal; without type and record it only says that the wait is over, also when the start was
     // accepted.
     virtual void startRun(const std::shared_ptr<TcpUserRequest>& request, Answer<Resp> answer = {});
+    virtual void cancelStart(quint32 /*peopleid*/) {}  // which isn't accepted yet: its patient is freed again
     virtual void StartCheckOver(const Model_cmd_peoplechecksql_over*) {}
     virtual void StartTrainOver(const Model_cmd_peoplestarttrainpre_over*,
                                 std::function<void(bool)> callback) {

@@ -49,7 +49,12 @@ void CheckChoiseView::OnDestroy() {
     mModeList.reset();
 }
 
-void CheckChoiseView::OnBackBt() { UIPanelManager::DestroyPanel(this); }
+void CheckChoiseView::OnBackBt() {
+    if (m_start && m_start->running()) ClientServerProxy::Current().cancelStart(m_pid);
+    leave();
+}
+
+void CheckChoiseView::leave() { UIPanelManager::DestroyPanel(this); }
 
 // Checks can be ticked meanwhile.
 Routine CheckChoiseView::readCheckArgs() {
@@ -156,7 +161,8 @@ void CheckChoiseView::OnStartCheckClick() {
     if (ids.isEmpty()) return CommonTools::OneBtnTip(u"提示"_s, u"请选择检查项！！"_s, u"确定"_s);
     auto request =
         NewRequest<REQ_cmd_peoplechecksql_req>(m_pid, ids.join(u','), mIsWatchToggle.isOn() ? 1 : 0);
-    start(whileShown, coverWhile(m_saving, start(*this, startCheck(request))));
+    m_start = start(*this, startCheck(request));
+    start(whileShown, coverWhile(m_saving, m_start, std::numeric_limits<double>::infinity()));
 }
 
 // The choice for another patient may be open by the time of the answer.

@@ -27,12 +27,12 @@ public:
     void OnStartCheckClick();
     template <class Reply>
     void OnRecieveStartCheck(const Reply& reply) {
-        if (reply.peopleid == m_pid) OnBackBt();
+        if (reply.peopleid == m_pid) leave();
     }
     void OnPeopleStartCheckErr(const Model_cmd_peoplestartcheck_err& reply) {
         explainRefusal(m_pid, reply.err);
     }
-    void OnBackBt();
+    void OnBackBt();  // takes the start back
 
     // The templates
     void OnAddModeBtnClick() { NotSelectMode(); }
@@ -72,6 +72,7 @@ private:
     void OnSettingClick(qsizetype row);
     void OnChangeItemSuc(qsizetype dragged, qsizetype target);
     QStringList selectedIds() const;
+    void leave();
     static Routine startCheck(std::shared_ptr<REQ_cmd_peoplechecksql_req> request);
     static void explainRefusal(quint32 pid, const QString& err);
 
@@ -95,6 +96,7 @@ private:
     static constexpr int noMode = -1;
 
     quint32 m_pid = 0;
+    std::shared_ptr<Run> m_start;         // the last one that was pressed for
     QHash<quint32, CheckArg> mCheckArgs;  // by check
     QList<CheckItem> mCheckItemList;      // by Sort; row i shows item i
     std::optional<SwappableRows<CheckItemView>> mCheckItemViewList;
