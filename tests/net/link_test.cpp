@@ -121,7 +121,9 @@ TEST_F(Link, RequestsDoNotDisturbTheWayBack) {
     ask();
     tick(2 * 60);
     ask();
+    CommonTools::tell(u"?"_s);
     tick(9 * 60 + 30);
+    EXPECT_FALSE(dialogIsOpen());  // the link that it was opened over is dead
     ASSERT_TRUE(runUntil([&] { return clinic.connections == 2 && link.isConnect(); }));
     tick(5 * 60);  // the second request is late, too, but the new link gets its time
     EXPECT_TRUE(link.isConnect());
@@ -132,6 +134,10 @@ TEST_F(Link, RequestsDoNotDisturbTheWayBack) {
     for (int i = 0; i < 20; ++i) ask();
     tick(20);
     EXPECT_TRUE(takeLog().filter(u"Connect serverIp"_s).isEmpty());
+    CommonTools::tell(u"?"_s);
+    tick(12 * 60);
+    EXPECT_FALSE(takeLog().filter(u"CheckReqDelayState Error"_s).isEmpty());
+    EXPECT_TRUE(dialogIsOpen());
 }
 
 // A server that takes links and says nothing, while no request waits.

@@ -70,7 +70,7 @@ void NetSocketHelper::CheckReqDelayState() {
     ClientServerProxy::Current().AddCacheReq(*request);
     if (operatorLink.hasNobody()) {
         if (m_awaitsLogin && needsLogin(request->GetProtocol())) return;  // it waits for the next operator
-    } else if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) {
+    } else if (m_isOpen && UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) {
         sendCommand(PanelEvents::PANEL_TIP_CLOSE);
     }
     Logger::Log(format(u"ReConnectAndLogin 3 mErroCount:{0}", ++mErroCount));
