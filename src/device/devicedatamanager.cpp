@@ -129,6 +129,10 @@ bool DeviceDataManager::BluetoothDeviceIsChecking(quint32 pid) const {
     return device && device->IsChecking();
 }
 
+Routine DeviceDataManager::untilBack(quint32 pid) const {
+    while (isAwaited(pid)) co_await nextFrame();
+}
+
 QString DeviceDataManager::GetBluetoothDeviceName(const QString& mac) const {
     QString name = mBluetoothPairedCacheDict[mac].SelfName;
     auto device = GetBluetoothConnectedData(mac);

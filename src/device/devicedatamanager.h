@@ -56,6 +56,11 @@ public:
     bool BluetoothDeviceIsWorking(quint32 pid) const;
     bool BluetoothDeviceIsChecking(quint32 pid) const;
 
+    // Was he at work when the tablet was started, and his device hasn't come back yet? The engine knows. What
+    // is set for him meanwhile waits for it.
+    std::function<bool(quint32 pid)> isAwaited = [](quint32) { return false; };
+    Routine untilBack(quint32 pid) const;
+
     // The devices that the tablet remembers
     const XDictionary<QString, DeviceSelfNameData>& PairedCahceDict() const {
         return mBluetoothPairedCacheDict;

@@ -54,6 +54,22 @@ void RequestServer::leaveIncomplete(const std::shared_ptr<TcpUserRequest>& chang
     }
 }
 
+// The change with what the plan has of its item by now. None: there is nothing to delete or to move any more.
+static std::shared_ptr<TcpUserRequest> wholeChange(const TcpUserRequest& change,
+                                                   const QList<PlanItem>& plan) {
+    std::shared_ptr<TcpUserRequest> whole(static_cast<TcpUserRequest*>(change.recordType().make().release()));
+    fromJsonText(*whole, toJsonText(change));
+    auto* item = dynamic_cast<const REQ_cmd_peopletrainchange_req*>(&change);
+    const bool isDeletion = change.GetProtocol() == cmd_peopletraindel_req;
+    if (!isDeletion && (!item || item->touched.isEmpty())) return whole;
+
+    auto planned = std::ranges::find(plan, fieldNumber(change, "traintype"), &PlanItem::traintype);
+    if (planned == plan.end()) return isDeletion || item->isMove() ? nullptr : whole;
+    copyFields(*planned, *whole);
+    if (item) copyFields(*item, *whole, item->touched);
+    return whole;
+}
+
 // One after the other, and behind the results that wait too: those were trained before, and would bring back
 // what had been prescribed then.
 Routine RequestServer::prescribe(std::shared_ptr<TcpUserRequest> change) {
@@ -63,31 +79,23 @@ Routine RequestServer::prescribe(std::shared_ptr<TcpUserRequest> change) {
     };
     while (isUnanswered(change) && *std::ranges::find_if(unansweredChanges(), isOfThisPlan) != change)
         co_await nextFrame();
+    if (!isUnanswered(change)) co_return;  // given up
+    auto& link = NetSocketHelper::GetInstance();
+    if (!link.mayTry(*change)) co_return link.abandon(change);
     Answer<bool> sent;
     SendCacheDelayUSendReq(pid, [sent] { sent.give(true); });
     co_await sent;
     if (!isUnanswered(change)) co_return;  // given up
 
-    std::shared_ptr<TcpUserRequest> whole(
-        static_cast<TcpUserRequest*>(change->recordType().make().release()));
-    fromJsonText(*whole, toJsonText(*change));
-    auto* item = dynamic_cast<REQ_cmd_peopletrainchange_req*>(whole.get());
-    if (item && !item->touched.isEmpty()) {
-        Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopletraininfo_req>(pid));
-        Resp reply = co_await answer;
-        if (!isUnanswered(change)) co_return;  // given up
-        auto* plan = reply.as<Model_cmd_peopletraininfo_over>();
-        if (!plan) co_return leaveIncomplete(change, reply);
-        auto planned = std::ranges::find(plan->itemList, item->traintype, &PlanItem::traintype);
-        bool isGone = planned == plan->itemList.end();
-        if (isGone && item->isMove()) {  // there is nothing to move any more
-            NetSocketHelper::GetInstance().RemoveReqDelayTm(change->GetProtocol(), change->TcpIndex, 0);
-            co_return answered(change->GetProtocol(), {.Index = change->TcpIndex, .model = nullptr});
-        }
-        if (!isGone) copyFields(*planned, *item);
-        copyFields(*change, *item, item->touched);
-    }
-    sendComplete(change, whole);
+    // The results may still be queued. The question stands behind them, and its answer comes behind theirs.
+    Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopletraininfo_req>(pid));
+    Resp reply = co_await answer;
+    if (!isUnanswered(change)) co_return;  // given up
+    auto* plan = toldOf<Model_cmd_peopletraininfo_over>(reply, pid);
+    if (!plan) co_return leaveIncomplete(change, reply);
+    if (auto whole = wholeChange(*change, plan->itemList)) co_return sendComplete(change, whole);
+    link.RemoveReqDelayTm(change->GetProtocol(), change->TcpIndex, 0);
+    answered(change->GetProtocol(), {.Index = change->TcpIndex, .model = nullptr});
 }
 
 Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change) {
@@ -104,7 +112,7 @@ Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change
         reply = co_await answer;
     } while (isStarting(pid));
     if (!isUnanswered(change)) co_return;  // given up
-    auto* patient = reply.as<Model_cmd_peopleinfo_suc>();
+    auto* patient = toldOf<Model_cmd_peopleinfo_suc>(reply, pid);
     if (!patient) co_return leaveIncomplete(change, reply);
 
     Model_cmd_peopleinfo_suc newest = *patient;

@@ -45,6 +45,10 @@ bool SubGame::isAtTraining(quint32 pid) const {
                                    : device->State != DEVICE_STATE::PARAMING;
 }
 
+bool SubGame::awaitsDevice(quint32 pid) const {
+    return workOperators().isOpen(pid) && !m_followed.contains(pid);
+}
+
 void SubGame::resumeWork(const QString& mac) {
     stopResuming(mac);
     auto run = start(*this, resume(mac));

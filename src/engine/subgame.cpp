@@ -14,6 +14,7 @@
 void SubGame::Init() {
     SubGameCheckDataManager::Instance().Init();
     trainsHere = [this](quint32 pid) { return isAtTraining(pid); };
+    devices().isAwaited = [this](quint32 pid) { return awaitsDevice(pid); };
     registRelays();
     registTraining();
     RegistCheck();

@@ -65,7 +65,7 @@ Task<bool> RequestServer::isStillDue(std::shared_ptr<TcpRequest> dayEnd) {
     const quint32 pid = patientOf(*dayEnd);
     auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopleinfo_req>(pid));
     Resp reply = co_await answer;
-    auto* patient = reply.as<Model_cmd_peopleinfo_suc>();
+    auto* patient = toldOf<Model_cmd_peopleinfo_suc>(reply, pid);
     if (!patient) co_return reply.Code != 0;  // whom the operator may not ask about
     if (!workOperators().isCharged(pid, patient->comtimees)) co_return true;
     // Each clinic has a count of its own, and another operator's may be of another clinic. His day is surely

@@ -37,5 +37,10 @@ bool startsRun(int protocol) {
 }
 
 bool changesPlan(int protocol) {
-    return isAmong(protocol, {cmd_peopletrainchange_req, cmd_peopletraindel_req});
+    return isAmong(protocol, {cmd_peopletrainchange_req, cmd_peopletraindel_req, cmd_peoplelockscheme_req});
+}
+
+bool changesPatient(int protocol) {
+    return changesPlan(protocol) || isAmong(protocol, {cmd_newpeople_req, cmd_peopleupdate_req,
+                                                       cmd_peoplechangejp_req, cmd_peoplechangedomeye_req});
 }

@@ -8,6 +8,7 @@
 #include "device/messages/trainings.h"
 #include "device/subgamedatamanager.h"
 #include "engine/openwork.h"
+#include "engine/relays.h"
 #include "engine/runends.h"
 #include "net/ask.h"
 #include "net/link.h"
@@ -404,7 +405,9 @@ struct PrescribedItems : Online {
             ListPage<PlanItem> page;
             page.itemList = plan;
             clinic.reply(cmd_peopletraininfo_suc, request.TcpIndex, page);
-            clinic.reply(cmd_peopletraininfo_over, request.TcpIndex, Model_cmd_peopletraininfo_over());
+            Model_cmd_peopletraininfo_over list;
+            list.peopleid = 5;
+            clinic.reply(cmd_peopletraininfo_over, request.TcpIndex, list);
         }
         if (auto* change = dynamic_cast<const REQ_cmd_peopletrainchange_req*>(&request)) {
             auto changed = std::ranges::find(plan, change->traintype, &PlanItem::traintype);
@@ -412,8 +415,12 @@ struct PrescribedItems : Online {
             copyFields(*change, *changed);
             clinic.reply(cmd_peopletrainchange_suc, request.TcpIndex, Model_cmd_peopletrainchange_suc());
         }
+        if (request.GetProtocol() == cmd_peoplelockscheme_req)
+            clinic.reply(cmd_peoplelockscheme_suc, request.TcpIndex, Model_cmd_peoplelockscheme_suc());
         if (auto* deletion = dynamic_cast<const REQ_cmd_peopletraindel_req*>(&request)) {
-            plan.removeIf([&](const PlanItem& item) { return item.traintype == deletion->traintype; });
+            plan.removeIf([&](const PlanItem& item) {
+                return item.traintype == deletion->traintype && item.sort == deletion->sort;
+            });
             clinic.reply(cmd_peopletraindel_suc, request.TcpIndex, Model_cmd_peopletraindel_suc());
         }
     }
@@ -433,7 +440,7 @@ TEST_F(PrescribedItems, AreCompletedFromThePlanOneAfterTheOther) {
     keeps(u"traintype=11 sort=2 sumtime=300 lefteyenegative=1"_s, {u"sort"_s});
     keeps(u"traintype=121 sort=1 sumtime=60"_s, {u"sort"_s});  // deleted elsewhere
     keeps(u"traintype=41 sort=1 sumtime=60"_s, {u"sumtime"_s});
-    server.AddCacheReq(*NewRequest<REQ_cmd_peopletraindel_req>(5, 2, 41, 0));
+    server.AddCacheReq(*NewRequest<REQ_cmd_peopletraindel_req>(5, 1, 41, 0));  // it has moved since
     logIn();
     finishUpload();
     ASSERT_TRUE(runUntil([] { return unanswered() == 0 && unansweredChanges().empty(); }));
@@ -443,18 +450,45 @@ TEST_F(PrescribedItems, AreCompletedFromThePlanOneAfterTheOther) {
               u"11 2 420 4"_s);
 }
 
-TEST_F(PrescribedItems, KeepTheirOrderOverALostLink) {
+// More links are lost than one of them would be tried on.
+TEST_F(PrescribedItems, KeepTheirOrderOverLostLinks) {
     logIn();
     finishUpload();
+    quint32 lost = 0;
     clinic.onRequest = [&](const TcpRequest& request) {
-        if (request.GetProtocol() != cmd_peopletrainchange_req) return answer(request);
-        clinic.onRequest = [&](const TcpRequest& again) { answer(again); };
+        auto* change = dynamic_cast<const REQ_cmd_peopletrainchange_req*>(&request);
+        if (!change || std::exchange(lost, change->sumtime) == change->sumtime) return answer(request);
         clinic.cut();
     };
-    change(u"traintype=11 sort=1 sumtime=420"_s, {u"sumtime"_s})->Send();
-    change(u"traintype=11 sort=1 sumtime=600"_s, {u"sumtime"_s})->Send();
+    for (int time : {60, 120, 180, 240, 300, 360})
+        change(format(u"traintype=11 sort=1 sumtime={0}", time), {u"sumtime"_s})->Send();
     ASSERT_TRUE(runUntil([] { return unanswered() == 0 && unansweredChanges().empty(); }));
-    EXPECT_EQ(plan.first().sumtime, 600u);
+    EXPECT_EQ(plan.first().sumtime, 360u);
+}
+
+// Whatever is sent of the plan, the server has the results that were trained before.
+TEST_F(PrescribedItems, AndTheLockGoBehindTheResultsThatWait) {
+    SendRequest<REQ_cmd_peoplecheckend_req>(5);
+    ASSERT_TRUE(runUntil([] { return uploads() == 1; }));
+    server.AddCacheReq(*NewRequest<REQ_cmd_peoplelockscheme_req>(5, 1));
+    server.AddCacheReq(*change(u"traintype=121 sort=0 sumtime=60"_s, {}));
+    logIn();
+    ASSERT_TRUE(runUntil([&] { return plan.size() == 3; }));
+    QStringList order;
+    for (const QString& heard : std::as_const(clinic.heard)) order += heard.section(u' ', 0, 0);
+    EXPECT_LT(order.indexOf(u"10345"_s), order.indexOf(u"10601"_s));
+    EXPECT_LT(order.indexOf(u"10601"_s), order.indexOf(u"10131"_s));
+}
+
+// The patient is at work all the same.
+TEST_F(PrescribedItems, OfTheLastOperatorAreHeardByTheNext) {
+    InnerNetBridge::Instance().Regist(cmd_peopletrainchange_suc,
+                                      {static_cast<Online*>(this), &Online::onEnd});
+    TcpUserRequest::SetUserId(7);
+    keeps(u"traintype=11 sort=1 sumtime=420"_s, {u"sumtime"_s});
+    logInAs(8);
+    EXPECT_TRUE(runUntil([&] { return !ended.isEmpty(); }));
+    EXPECT_EQ(plan.first().sumtime, 420u);
 }
 
 TEST_F(PrescribedItems, GoOutFromATabletThatCannotReadItsDatabase) {
@@ -537,13 +571,18 @@ TEST_F(FormChanges, OneIsGivenUpWithoutThePatientsRecordAndNothingWaitsBehindIt)
     finishUpload();
     UserManager::AddPlayerDic(std::make_shared<PlayerUnit>(5));
     UserManager::GetPlayerUnit(5)->Name = u"李明轩"_s;
-    for (bool isMute : {false, true}) {
+    enum { Refuses, TellsOfAnother, IsMute };
+    for (int way : {Refuses, TellsOfAnother, IsMute}) {
+        const bool isMute = way == IsMute;
         clinic.onRequest = [&](const TcpRequest& request) {
             if (request.GetProtocol() != cmd_peopleinfo_req) return answer(request);
-            if (!isMute) clinic.reply(cmd_peopleinfo_suc, request.TcpIndex, patient, Error::NotYourPatient);
+            Model_cmd_peopleinfo_suc told = patient;
+            if (way == TellsOfAnother) told.peopleid = 6;
+            const quint16 code = way == Refuses ? Error::NotYourPatient : 0;
+            if (!isMute) clinic.reply(cmd_peopleinfo_suc, request.TcpIndex, told, code);
         };
         change(u"realname=李"_s)->Send();
-        const quint32 distance = isMute ? 72 : 71;
+        const quint32 distance = 71 + way;
         SendRequest<REQ_cmd_peoplechangejp_req>(5, distance);
         EXPECT_TRUE(runUntil([&] { return patient.pupillarydis == distance; }));
         for (int links = 2; isMute && links <= 5; ++links) {
@@ -554,6 +593,27 @@ TEST_F(FormChanges, OneIsGivenUpWithoutThePatientsRecordAndNothingWaitsBehindIt)
         ASSERT_TRUE(runUntil([] { return dialog().contains(u"用户信息（李明轩）"_s); }));
         press();
         EXPECT_EQ(record(), format(u"李明轩 男 {0} 1 0", distance));
+    }
+}
+
+// The form has gone, with a restart and perhaps with its operator.
+TEST_F(FormChanges, ARefusedOneIsToldWithThePatientsName) {
+    registRelays();
+    clinic.onRequest = [&](const TcpRequest& request) {
+        Model_cmd_peopleupdate_err refusal;
+        refusal.ErrorCode = 1;
+        if (request.GetProtocol() != cmd_peopleupdate_req) return answer(request);
+        clinic.reply(cmd_peopleupdate_err, request.TcpIndex, refusal);
+    };
+    for (quint32 next : {7, 8}) {
+        TcpUserRequest::SetUserId(7);
+        server.AddCacheReq(*change(u"telphone=13800001111"_s));
+        logInAs(next);
+        const QString name =
+            next == 7 ? u"李"_s : u"李明轩"_s;  // as he has typed it, and as the server has it
+        EXPECT_TRUE(
+            runUntil([&] { return dialog() == format(u"失败 {0}/修改的电话号码已存在/确认", name); }));
+        press();
     }
 }
 
@@ -695,6 +755,27 @@ TEST_F(Starts, OneThatWasRefusedLeavesTheDayOfAnotherTabletAlone) {
     next(cmd_peoplestarttrainpre_req);
     EXPECT_TRUE(clinic.heard.filter(u"10111 "_s).isEmpty());
     EXPECT_EQ(uploads(), 0);
+}
+
+TEST_F(Starts, OneThatIsCancelledLeavesThePatientAtHisDevice) {
+    starts();
+    server.cancelStart(5);
+    saysThatHeTrains();
+    clinic.reply(cmd_peopleupdate_suc, next(cmd_peopleupdate_req));
+    EXPECT_TRUE(runUntil([] { return !isOwed(); }));
+
+    // Without a link it doesn't go out at all.
+    clinic.stop();
+    clinic.cut();
+    ASSERT_TRUE(runUntil([] { return !NetSocketHelper::GetInstance().isConnect(); }));
+    server.startRun(NewRequest<REQ_cmd_peoplestarttrainpre_req>(5, u"A"_s));
+    tick();
+    server.cancelStart(5);
+    clinic.open();
+    finishUpload();
+    tick(5);
+    EXPECT_EQ(clinic.heard.filter(u"10235 "_s).size(), 1);
+    EXPECT_EQ(devices().BoundBluetoothDeviceMac(5), u"A"_s);
 }
 
 TEST_F(Starts, OneIsTakenBackInItsOperatorsNameAndStaysOwedWhenThatIsRefused) {

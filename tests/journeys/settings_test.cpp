@@ -182,4 +182,30 @@ TEST(Settings, ThatAreAnsweredAfterTheViewWasLeftReachTheDeviceAndStayInThePlan)
     EXPECT_EQ(clinic.ask(u"SELECT trainstatuspro FROM kd_people WHERE peopleid = 1"_s), u"0"_s);
 }
 
+// The server answers before the device is back.
+TEST(Settings, ThatWaitWhileTheTabletRestartsReachTheDeviceAndStayInThePlan) {
+    Clinic clinic;
+    clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=400"_s});
+    Operator wang(clinic);
+    Device device(clinic);
+    wang.logsIn();
+    wang.opensLiveView(wang.startsTraining(1, device));
+    setsWithoutTheServer(wang, clinic);
+    opensThePopup(wang);
+    wang.does(
+        format(u"press {0}Content/settingBt\ntype {1}EyeDistance/Input 71\npress {1}SureButton\nframes 30",
+               settingsPopup, u"TopCanvas/PupillarydisJawdisSettingPanel/"_s));
+    wang.isKilled();
+    clinic.start();
+    wang.logsIn();
+    EXPECT_THAT(wang.waitsFor(device, changed).toStdString(), HasSubstr(R"("Stere":100,)"));
+    wang.waitsUntil(u"the distance"_s,
+                    [&] { return device.all(u"< REQ_cmd_req_bt_up_param"_s).join(u' ').contains(u":71"_s); });
+    device.finishes();
+    wang.waitsUntil(u"the result"_s, [&] {
+        return clinic.ask(u"SELECT stere FROM kdvex_peopletrainlist WHERE peopleid = 1"_s) == u"100";
+    });
+    EXPECT_EQ(clinic.ask(u"SELECT stere FROM kdvex_peopletrain WHERE peopleid = 1"_s), u"100"_s);
+}
+
 }  // namespace

@@ -47,7 +47,8 @@ struct Road : LinkTest {
         if (auto* push = message.as<Model_cmd_sqlupdate_over>()) {
             ++pushes;
             online.UpdateLocalSql(push);
-        } else if (message.type->kind != MessageKind::Page) {
+        } else if (message.type->kind != MessageKind::Page &&
+                   !message.is(cmd_peopletraininfo_over)) {  // the tablet's own question before a change
             heard += message;
         }
     }

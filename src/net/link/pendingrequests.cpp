@@ -106,6 +106,13 @@ void PendingRequests::stopTime(const TcpRequest& request) {
     if (auto pending = find(keyOf(request)); pending != m_pending.end()) pending->since.reset();
 }
 
+bool PendingRequests::mayTry(const TcpRequest& planChange) {
+    const quint32 key = keyOf(planChange);
+    const int repeats = mReqCacheRepeatSendTimesDict.value(key, -1) + 1;
+    mReqCacheRepeatSendTimesDict.insert(key, repeats);
+    return repeats <= mostRepeats;
+}
+
 void PendingRequests::abandon(const std::shared_ptr<TcpRequest>& request) {
     auto& server = ClientServerProxy::Current();
     RemoveReqDelayTm(request->GetProtocol(), request->TcpIndex, 0);
@@ -157,7 +164,8 @@ void PendingRequests::DealCacheRequest() {
             m_pending.push_back({key, request, since});  // its answer is on the way
             continue;
         }
-        int repeats = ++mReqCacheRepeatSendTimesDict[key];
+        // A change of a plan may have to wait for others: it counts when its turn comes (mayTry).
+        int repeats = changesPlan(request->GetProtocol()) ? 0 : ++mReqCacheRepeatSendTimesDict[key];
         if (server.willUpload(*request)) continue;
         if (repeats <= mostRepeats) {
             again.push_back(request);

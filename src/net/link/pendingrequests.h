@@ -17,15 +17,16 @@ public:
     // A kept request goes out with the next login, before the waiting ones. It may be among those already.
     void putFirst(const std::shared_ptr<TcpRequest>& request, int repeats);
     int repeatsOf(const TcpRequest& request) const;
-    void stopTime(const TcpRequest& request);  // it only goes out later, and is added again then
+    void stopTime(const TcpRequest& request);   // it only goes out later, and is added again then
+    bool mayTry(const TcpRequest& planChange);  // counts the try; false: it has had them all
     void abandon(const std::shared_ptr<TcpRequest>& request);  // the operator is told
     void forget(int protocol);
     // While a list arrives, neither its request nor those behind it are overdue.
     void notePage(const Resp& reply);
 
     // What an operator has left behind is nothing to the next one. Questions and starts are forgotten.
-    // Changes are made all the same, and nobody hears their answers. Registration and password recovery
-    // belong to no login: they are heard whomever they name, and never sent again.
+    // Changes are made all the same, and heard when they are of a patient: his work goes on. Registration and
+    // password recovery belong to no login: they are heard whomever they name, and never sent again.
     static bool isObsolete(const TcpRequest& request);
     bool isForAnother(const Resp& reply) const;
 

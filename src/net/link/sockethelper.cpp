@@ -14,6 +14,7 @@
 #include "net/netconfig.h"
 #include "net/netlink.h"
 #include "net/protomanager.h"
+#include "net/requestkinds.h"
 #include "net/trace.h"
 
 void SocketHelper::Init() {
@@ -37,7 +38,8 @@ void SocketHelper::Init() {
     };
     netLink.release = [](const Resp& message) {
         return ClientServerProxy::Current().InvokeCmd(message) &&
-               !NetSocketHelper::GetInstance().isForAnother(message);
+               (changesPatient(message.type->answers) ||
+                !NetSocketHelper::GetInstance().isForAnother(message));
     };
     LoginReplies::Instance().listen();
 }

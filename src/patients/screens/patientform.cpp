@@ -205,8 +205,7 @@ private:
         for (const Answer<Resp>& answer : answers) {
             Resp reply = co_await answer;
             if (QString success = successOf(reply); success.isEmpty()) {
-                isRefused = true;
-                tellRefusal(reply, press, patient);
+                isRefused = true;  // the engine tells of it, whatever has become of the form
                 if (reply.is(cmd_peopleupdate_err)) undo();
             } else if (!isRefused) {
                 start(*this, tell({.text = success,
@@ -227,16 +226,6 @@ private:
             case cmd_peopledel_suc: return u"用户删除成功"_s;
             default: return {};
         }
-    }
-
-    void tellRefusal(const Resp& reply, const Intent& press, const QString& patient) {
-        if (reply.is(cmd_newpeople_err))
-            start(*this, tell({.text = u"已存在该用户，请使用检索导入数据"_s}, press, patient));
-        auto* refusal = reply.as<Model_cmd_peopleupdate_err>();
-        if (!refusal) return;
-        Logger::Log(format(u"OnUpPeopleErr {0}", refusal->ErrorCode));
-        if (refusal->ErrorCode == 1)
-            start(*this, tell({.text = u"修改的电话号码已存在"_s, .title = u"失败"_s}, press, patient));
     }
 
     PlayerUnit* mPlayer = nullptr;  // none: a new one is added

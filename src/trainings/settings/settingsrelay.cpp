@@ -103,18 +103,21 @@ void SettingsRelay::Init() {
                                         {this, &SettingsRelay::OnPeopleTrainChangeSuc});
 }
 
-void SettingsRelay::OnPeopleTrainChangeSuc(const PlanItem& item) {
+void SettingsRelay::OnPeopleTrainChangeSuc(const PlanItem& item) { start(*this, tellDevice(item)); }
+
+Routine SettingsRelay::tellDevice(PlanItem item) {
+    co_await devices().untilBack(item.peopleid);
     auto device = deviceRunning(item);
-    if (!device) return;
+    if (!device) co_return;
 
     const QString& mac = device->Mac;
     Running running(*device);
     const QString change = format(u"The change of item {0} of patient {1}", item.traintype, item.peopleid);
     if (!running || item.traintype != running.code())
-        return Logger::Log(format(u"{0} isn't for what {1} runs", change, mac));
+        co_return Logger::Log(format(u"{0} isn't for what {1} runs", change, mac));
     const TrainingSettings& settings = *running.settings;
     if (!settings.log.empty()) Logger::Log(logLine(settings.log, item));
-    if (!settings.apply(item, *running.param)) return Logger::LogError(change + u" names no lens"_s);
+    if (!settings.apply(item, *running.param)) co_return Logger::LogError(change + u" names no lens"_s);
     if (settings.tell) settings.tell(settings, mac, item, *running.param)->Send();
     sendCommand(PanelEvents::EVENT_RECEIVE_TRAIN_PARAMS, mac);
 }

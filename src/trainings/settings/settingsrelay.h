@@ -11,4 +11,5 @@ public:
 
 private:
     void OnPeopleTrainChangeSuc(const PlanItem& item);
+    static Routine tellDevice(PlanItem item);
 };
