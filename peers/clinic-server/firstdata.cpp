@@ -78,10 +78,22 @@ SELECT peopleid, i.sort, traintype, sumtime, eyeNMT, picsize, lefteyepositive, l
        righteyenegative, tj_responsetime, fusiontype, speed, i.fusiondivide, i.fusionconverge, i.stere
 FROM kd_people p JOIN item i ON plan = peopleid % 4)"_s;
 
+// For whoever hands the tablet on: with the same clinic and password as the first operator.
+void addColleague(SqlConnection& database) {
+    database.execute(
+        u"INSERT INTO kd_users (account, password) SELECT 'chen.jing', password FROM kd_users"_s);
+    database.execute(
+        uR"(
+        INSERT INTO kd_users_msg (userid, realname, telphone, ho_id, ho_name, faceid, userstat, usertype)
+        SELECT last_insert_rowid(), '陈医生', '13600130007', ho_id, ho_name, 2, userstat, usertype
+        FROM kd_users_msg)"_s);
+}
+
 void addAll(SqlConnection& database) {
     SqlRow values;
     database.execute(u"UPDATE kd_hospital SET ho_name = '视光中心' WHERE ho_id = 1"_s);
     values.set(u"userid"_s, addFirstOperator(database, u"王医生"_s, 1));
+    addColleague(database);
 
     QDateTime created = Clock::now();
     for (const QString& line : patients.split(u'\n', Qt::SkipEmptyParts)) {

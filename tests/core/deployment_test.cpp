@@ -37,6 +37,11 @@ TEST(Deployment, SaysWhatIsWrongWithAFile) {
     for (const char* port : {"70000", "-1", "8888.5", "18446744073709551615"})
         EXPECT_THAT(problemWith(format(uR"({"devicePort": {0}})", port).toUtf8()),
                     EndsWith("\"devicePort\" must be a port from 0 to 65535"));
+    for (const char* host : {"192.168.1.5:9000", "http://clinic", "clinic "})
+        EXPECT_THAT(problemWith(format(uR"({"clinicHost": "{0}"})", host).toUtf8()),
+                    EndsWith("\"clinicHost\" must be a name or an address alone, without http:// or a port"));
+    EXPECT_THAT(problemWith(R"({"operatorPassword": ""})"),
+                EndsWith("\"operatorPassword\" must not be empty"));
     EXPECT_THROW(Deployment::load(u"/missing"_s), std::runtime_error);
 }
 

@@ -25,9 +25,9 @@ struct Mishap : testing::Test {
         clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=200"_s, u"traintype=131 sumtime=300"_s,
                              u"traintype=121 sumtime=300"_s});
         clinic.change(R"(INSERT INTO kd_users (userid, account, password)
-                         VALUES (2, 'li', 'shiguang'), (3, 'zhao', 'shiguang');
+                         VALUES (12, 'li', 'shiguang'), (13, 'zhao', 'shiguang');
                          INSERT INTO kd_users_msg (userid, realname, telphone, ho_id, userstat, usertype)
-                         VALUES (2, '李医生', '13600130002', 1, 0, 0), (3, '赵医生', '13600130003', 2, 0, 0))");
+                         VALUES (12, '李医生', '13600130002', 1, 0, 0), (13, '赵医生', '13600130003', 2, 0, 0))");
     }
 
     void entersAs(const QString& account) {

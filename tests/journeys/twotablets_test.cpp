@@ -23,9 +23,9 @@ struct Colleagues : testing::Test {
 
     void SetUp() override {
         clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=200"_s, u"traintype=131 sumtime=300"_s});
-        clinic.change(R"(INSERT INTO kd_users (userid, account, password) VALUES (2, 'li', 'shiguang');
+        clinic.change(R"(INSERT INTO kd_users (userid, account, password) VALUES (12, 'li', 'shiguang');
                          INSERT INTO kd_users_msg (userid, realname, telphone, ho_id, userstat, usertype)
-                         VALUES (2, '李医生', '13600130002', 1, 0, 0))");
+                         VALUES (12, '李医生', '13600130002', 1, 0, 0))");
         wang.logsIn();
     }
 

@@ -308,7 +308,7 @@ TEST_F(Clinic, MakesTroubleWhenAsked) {
 
 // The first operator, a colleague of his, and one of another clinic, each on a link of his own.
 struct Access : Clinic {
-    enum : quint32 { Wang = 1, Colleague, Foreigner };
+    enum : quint32 { Wang = 1, Colleague = 12, Foreigner };
     std::unique_ptr<ClinicServer> server;
     std::optional<Tablet> wang, colleague, foreigner, nobody;
     std::optional<SqlConnection> file;
@@ -318,9 +318,9 @@ struct Access : Clinic {
         file.emplace(testFolder() + u"/clinic.db"_s);
         file->executeAll(
             uR"(
-            INSERT INTO kd_users (userid, account, password) VALUES (2, 'li.na', 'pw'), (3, 'he.yu', 'pw');
+            INSERT INTO kd_users (userid, account, password) VALUES (12, 'li.na', 'pw'), (13, 'he.yu', 'pw');
             INSERT INTO kd_users_msg (userid, telphone, ho_id, userstat)
-            VALUES (2, '13600130002', 1, 0), (3, '13600130003', 2, 0))"_s);
+            VALUES (12, '13600130002', 1, 0), (13, '13600130003', 2, 0))"_s);
         takesRegistrations = false;
         server = serve();
         wang.emplace(*server).logIn(account, password);

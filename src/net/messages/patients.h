@@ -4,7 +4,7 @@
 
 // Patients: lists, records, top-ups and settings. Pages count from 1; totalnum counts the records on all of
 // them. Visual acuity is naked (lrighteye, llefteye) and corrected (jrighteye, jlefteye); refraction is the
-// cylinder (dc), the sphere (ds) and C (quguang) of the left (l) and the right eye (r).
+// cylinder (dc), the sphere (ds) and the axis (quguang) of the left (l) and the right eye (r).
 
 RECORD(REQ_cmd_peoplelist_req, TcpUserRequest, (String32, fuzzystr), (Int32, curpage, pagecon));
 RECORD(REQ_cmd_newpeople_req, TcpUserRequest, (String32, telphone, realname, sex), (Int32, birthday),
