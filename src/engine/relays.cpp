@@ -17,6 +17,7 @@
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
 #include "net/messages/account.h"
+#include "net/netconfig.h"
 #include "patients/gametypes.h"
 #include "patients/newestrecord.h"
 #include "patients/patientdialogs.h"
@@ -167,7 +168,8 @@ struct Relays : VQSingleton<Relays> {
     // By now the form may be gone, with a restart or its operator.
     void OnFormRefused(const Resp& reply) {
         auto form = newestChange<TcpUserRequest>([&](const TcpUserRequest& sent) {
-            return sent.TcpIndex == reply.Index && sent.GetProtocol() == reply.type->answers;
+            return sent.TcpIndex == reply.Index && sent.GetProtocol() == reply.type->answers &&
+                   sent.Sign != NetConfig::SEND_TO_SERVER_SIGN;  // that takes back a start
         });
         Told told{.text = u"已存在该用户，请使用检索导入数据"_s};
         if (auto* refusal = reply.as<Model_cmd_peopleupdate_err>()) {

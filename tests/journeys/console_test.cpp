@@ -116,8 +116,9 @@ TEST(InteractionSettings, ReachEveryDevice) {
         EXPECT_TRUE(order.contains(uR"("Voicecontrol":0,"Keyboardcontrol":1,"voiceTipSpeed":3)"_s))
             << order.toStdString();
     }
-    EXPECT_EQ(clinic.ask(u"SELECT voicecontrol, keyboardcontrol, voicespeed FROM kd_users_msg"_s),
-              u"0 1 3"_s);
+    EXPECT_EQ(
+        clinic.ask(u"SELECT voicecontrol, keyboardcontrol, voicespeed FROM kd_users_msg WHERE userid = 1"_s),
+        u"0 1 3"_s);
 }
 
 TEST(KnownDevices, OneIsRenamedKilledAndForgotten) {

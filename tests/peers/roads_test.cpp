@@ -186,7 +186,7 @@ TEST_F(Road, ChangesOnTheServerArePushedAndLeaveTheTabletsNewerValues) {
 
     EXPECT_EQ(onBothSides(u"realname, pupillarydispro, is_lockscheme FROM kd_people WHERE peopleid = 2"_s),
               "周 70 1");
-    EXPECT_EQ(onBothSides(u"voicespeed FROM kd_users_msg"_s), "3");
+    EXPECT_EQ(onBothSides(u"voicespeed FROM kd_users_msg WHERE userid = 1"_s), "3");
     EXPECT_EQ(onBothSides(u"arg FROM kdvex_peoplecheckarg WHERE peopleid = 2 AND checktype = 8"_s), "2");
     EXPECT_EQ(onBothSides(u"traintype, sort FROM kdvex_peopletrain WHERE peopleid = 2 ORDER BY sort"_s),
               "22 41; 32 52; 121 54");
