@@ -19,7 +19,8 @@ Options Options::parse(const QStringList& arguments, const char* usage, int rest
         else if (argument == u"--clinic"_s) {
             options.clinicHost = value.section(u':', 0, -2);
             options.clinicPort = value.section(u':', -1).toInt();
-            if (options.clinicHost.isEmpty() || options.clinicPort <= 0 || options.clinicPort > 65535)
+            if (options.clinicHost.isEmpty() || options.clinicHost.contains(u':') ||
+                options.clinicPort <= 0 || options.clinicPort > 65535)
                 giveUp(u"--clinic takes HOST:PORT, not \""_s + value + u"\"."_s);
         } else
             giveUp(format(u"Unknown option {0}. Usage: {1}", argument, usage));

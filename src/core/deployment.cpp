@@ -30,7 +30,7 @@ Settings read(const QString& path) {
 QString refusalOf(const std::string& key, const Settings& setting) {
     if (key.ends_with("Port") && (!setting.is_number_integer() || setting < 0 || setting > 65535))
         return u"must be a port from 0 to 65535"_s;
-    if (key.ends_with("Host") &&
+    if (key == "clinicHost" &&
         setting.get_ref<const std::string&>().find_first_of(":/ ") != std::string::npos)
         return u"must be a name or an address alone, without http:// or a port"_s;
     if ((key == "operatorAccount" || key == "operatorPassword") && setting == "")

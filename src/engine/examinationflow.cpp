@@ -59,9 +59,9 @@ static void chooseAgain(quint32 peopleid) {
 
 void SubGame::OnPeopleStartCheckSqlOver(const Resp& message) {
     auto* model = message.as<Model_cmd_peoplechecksql_over>();
-    if (model) checks().setEnded(model->peopleid, false);
+    if (!ClientServerProxy::Current().StartCheckOver(model)) return;
+    checks().setEnded(model->peopleid, false);
     sendCommand(PanelEvents::EVENT_START_CHECK_SQL_OVER, model);
-    ClientServerProxy::Current().StartCheckOver(model);
 }
 
 void SubGame::OnPeopleStartCheckSuc(const Model_cmd_peoplestartcheck_suc& reply) {

@@ -14,7 +14,7 @@ public:
 
     void startRun(const std::shared_ptr<TcpUserRequest>& request, Answer<Resp> answer = {}) override;
     void cancelStart(quint32 peopleid) override;
-    void StartCheckOver(const Model_cmd_peoplechecksql_over* model) override;
+    bool StartCheckOver(const Model_cmd_peoplechecksql_over* model) override;
     void StartTrainOver(const Model_cmd_peoplestarttrainpre_over* model,
                         std::function<void(bool)> callback) override;
     void EndTraining(quint32 peopleid, const QString& mac, quint32 state) override;
@@ -67,7 +67,7 @@ private:
     Routine begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start, Answer<Resp> answer);
     Task<bool> noteStart(OwedEnd start);
     Routine sendStart(std::shared_ptr<TcpUserRequest> request, Answer<Resp> answer);
-    void accept(quint32 pid, OwedEnd::Kind kind, QStringList statements, std::function<void(bool)> callback);
+    bool accept(quint32 pid, OwedEnd::Kind kind, QStringList statements, std::function<void(bool)> callback);
     Routine storeStart(OwedEnd start, QStringList statements, std::function<void(bool)> callback);
     bool isStarting(quint32 pid) const;
     bool withdrawStart(quint32 pid);  // false: there is none

@@ -108,17 +108,20 @@ Routine RequestServer::sendStart(std::shared_ptr<TcpUserRequest> request, Answer
 
 // The server's answer
 
-void RequestServer::StartCheckOver(const Model_cmd_peoplechecksql_over* model) {
-    if (!model) return Logger::LogError(u"StartCheckOver model==null"_s);
+bool RequestServer::StartCheckOver(const Model_cmd_peoplechecksql_over* model) {
+    if (!model) {
+        Logger::LogError(u"StartCheckOver model==null"_s);
+        return false;
+    }
     QStringList statements;
     for (const auto& item : model->itemList) statements += item.sql_statements;
-    accept(model->peopleid, OwedEnd::OfCheckStart, statements,
-           [pid = model->peopleid, check = model->checkIndex](bool isStored) {
-               if (isStored) return SendRequest<REQ_cmd_peoplenextcheckarg_req>(pid, check);
-               if (PlayerUnit* player = UserManager::GetPlayerUnit(pid))
-                   sendCommand(PanelEvents::PANEL_CHECK_CHOISE_OPEN, player);
-               CommonTools::tell(u"数据异常"_s);
-           });
+    return accept(model->peopleid, OwedEnd::OfCheckStart, statements,
+                  [pid = model->peopleid, check = model->checkIndex](bool isStored) {
+                      if (isStored) return SendRequest<REQ_cmd_peoplenextcheckarg_req>(pid, check);
+                      if (PlayerUnit* player = UserManager::GetPlayerUnit(pid))
+                          sendCommand(PanelEvents::PANEL_CHECK_CHOISE_OPEN, player);
+                      CommonTools::tell(u"数据异常"_s);
+                  });
 }
 
 void RequestServer::StartTrainOver(const Model_cmd_peoplestarttrainpre_over* model,
@@ -129,13 +132,14 @@ void RequestServer::StartTrainOver(const Model_cmd_peoplestarttrainpre_over* mod
     accept(model->Pid, OwedEnd::OfDayStart, statements, std::move(callback));
 }
 
-void RequestServer::accept(quint32 pid, OwedEnd::Kind kind, QStringList statements,
+bool RequestServer::accept(quint32 pid, OwedEnd::Kind kind, QStringList statements,
                            std::function<void(bool)> callback) {
-    if (isRunning(m_takeBacks.value(pid))) return;  // too late
+    if (isRunning(m_takeBacks.value(pid))) return false;  // too late
     if (auto waiting = m_starts.take(pid).run) waiting->stop();
     OwedEnd accepted = owedEnds().of(pid).value_or(startOf(pid, kind));
     auto run = start(*this, storeStart(accepted, std::move(statements), std::move(callback)));
     m_starts.insert(pid, {run, true});
+    return true;
 }
 
 Routine RequestServer::storeStart(OwedEnd start, QStringList statements, std::function<void(bool)> callback) {

@@ -13,9 +13,8 @@ void InnerNetBridge::Remove(int protocol, const RespHandler& handler) {
     if (handlers != mMap.end()) handlers->second.RemoveDelay(handler);
 }
 
-// Behind the eyes and sizes that have results, the list that was asked for follows.
 static bool isLastWord(const Resp& message) {
-    return !message.isFromDevice() && !(message.is(cmd_peopleeyelist_over) && message.isAccepted());
+    return !message.isFromDevice() && !(message.type->completeProtocol && message.isAccepted());
 }
 
 void InnerNetBridge::Invoke(const Resp& message) {

@@ -30,7 +30,7 @@ struct MessageType {
     const char* name;               // its class, as the log has it
     const RecordType* (*record)();  // the request itself, or what a reply carries; none: nothing but a header
     quint16 answers = 0;            // the request that a reply names
-    quint16 completeProtocol = 0;   // of a page
+    quint16 completeProtocol = 0;   // of a page, or of a list that comes before the one that was asked for
 };
 
 // What most replies carry that only say that something is done.

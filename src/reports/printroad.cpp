@@ -1,7 +1,7 @@
 #include "reports/printroad.h"
 
 #include "core/logger.h"
-#include "core/overlays/dialogs.h"
+#include "patients/patientdialogs.h"
 
 namespace {
 
@@ -45,8 +45,9 @@ void PrintRoad::write(Routine writing) {
     lastWriting = start(application, std::move(writing));
 }
 
-void PrintRoad::tellNotPrinted() {
-    CommonTools::tell(u"报告文件写入失败，没有打印。请检查存储空间后重试。"_s);
+void PrintRoad::tellNotPrinted(const QString& patient) {
+    CommonTools::OneBtnTip(titleNaming(patient, u"提示"_s),
+                           u"报告文件写入失败，没有打印。请检查存储空间后重试。"_s, u"确认"_s);
 }
 
 void PrintRoad::tellUnopened(const QString& path) {

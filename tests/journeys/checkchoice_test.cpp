@@ -63,6 +63,17 @@ TEST_F(ChoiceOfChecks, TemplatesAreMadeOrderedUsedAndDeleted) {
     EXPECT_EQ(clinic.ask(u"SELECT sortarg FROM kdvex_peoplecheckhis WHERE peopleid = 1"_s), u"1,2,10,5"_s);
 }
 
+// The answer to the first start comes over the second choice.
+TEST_F(ChoiceOfChecks, IsMadeAnewWhenItsStartIsTakenBack) {
+    clinic.stop();
+    clinic.start({u"--delay"_s, u"1000"_s});
+    wang.does(format(u"press {0}[6]\npress {1}ConfirmBt\nframes 30", check, choice));
+    comesAgain();
+    wang.does(format(u"frames 300\npress {0}[2]\npress {1}ConfirmBt\ngone {1}ConfirmBt 30", check, choice));
+    EXPECT_EQ(wang.waitsFor(device, u"begins"_s), u"begins 2003 0 for 1"_s);
+    EXPECT_EQ(wang.ask(u"SELECT sortarg FROM kdvex_peoplecheckhis WHERE peopleid = 1"_s), u"3"_s);
+}
+
 TEST_F(ChoiceOfChecks, SettingsAreKeptAndUsed) {
     wang.does(format(
         u"press {0}[4]/Setting\ndrag {1}Adjust/SettingEye/shuangTg -440 0\nframes 20\n"

@@ -41,7 +41,8 @@ public:
     // accepted.
     virtual void startRun(const std::shared_ptr<TcpUserRequest>& request, Answer<Resp> answer = {});
     virtual void cancelStart(quint32 /*peopleid*/) {}  // which isn't accepted yet: its patient is freed again
-    virtual void StartCheckOver(const Model_cmd_peoplechecksql_over*) {}
+    // False: the start has been taken back, and nothing follows.
+    virtual bool StartCheckOver(const Model_cmd_peoplechecksql_over* model) { return model; }
     virtual void StartTrainOver(const Model_cmd_peoplestarttrainpre_over*,
                                 std::function<void(bool)> callback) {
         callback(true);

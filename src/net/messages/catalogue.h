@@ -10,8 +10,8 @@
     { name, MessageKind::Reply, "RESP_" #name, &Model::staticType, request }
 #define PAGE(name, Item, request, final) \
     { name, MessageKind::Page, "RESP_" #name, &ListPage<Item>::staticType, request, final }
-#define FINAL(name, Model, request) \
-    { name, MessageKind::Final, "RESP_" #name, &Model::staticType, request }
+#define FINAL(name, Model, ...) \
+    { name, MessageKind::Final, "RESP_" #name, &Model::staticType, __VA_ARGS__ }
 
 using NoModel = Record;  // a header and nothing else
 

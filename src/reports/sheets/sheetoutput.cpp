@@ -92,7 +92,7 @@ Routine writeSheets(PagedReport report, bool isPrint) {
     if (isPrint) isPrinted = co_await pictures.PrintReport();
     sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
 
-    if (isPrint && !isPrinted) co_return PrintRoad::tellNotPrinted();
+    if (isPrint && !isPrinted) co_return PrintRoad::tellNotPrinted(report.patient);
     QString outcome;
     if (!pictures.areWhole())
         outcome = isPrint ? u"报告有页面写入失败，打印的报告不完整。请检查存储空间后重试。"_s

@@ -306,6 +306,18 @@ TEST_F(PatientFile, ARefusalIsNotHiddenByTheEntriesThatWentWithIt) {
     EXPECT_EQ(sent.size(), 3) << "the entries are stored already";
 }
 
+TEST_F(PatientFile, ShowsTheEntriesThatWereAskedFor) {
+    edit(7);
+    layOut();
+    fillIn(form(), "SelfLuRuToggle_f");
+    const SceneObject first = form().find(u"LuRuPanel_f/JMYGFGo/DSCInput_f"_s);
+    EXPECT_TRUE(pumpUntil([&] {
+        layOut();
+        const int y = middleOf(first).y();
+        return y > 100 && y < Scene::size.height() - 100;
+    }));
+}
+
 TEST_F(PatientFile, IsNotSavedWithoutAnEntryThatThePressHasJustEnded) {
     edit(7);
     fillIn(form(), "SelfLuRuToggle_f");
