@@ -56,8 +56,8 @@ public:
     bool BluetoothDeviceIsWorking(quint32 pid) const;
     bool BluetoothDeviceIsChecking(quint32 pid) const;
 
-    // Was he at work when the tablet was started, and his device hasn't come back yet? The engine knows. What
-    // is set for him meanwhile waits for it.
+    // Is he at work, and his device isn't there, or not yet after a restart of the tablet? The engine knows.
+    // What is set for him meanwhile waits for it.
     std::function<bool(quint32 pid)> isAwaited = [](quint32) { return false; };
     Routine untilBack(quint32 pid) const;
 

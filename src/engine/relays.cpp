@@ -2,7 +2,6 @@
 
 #include "core/events.h"
 #include "core/overlays/loadingpanel.h"
-#include "core/records/fields.h"
 #include "core/records/json.h"
 #include "core/sounds.h"
 #include "device/devicedatamanager.h"
@@ -12,15 +11,11 @@
 #include "device/records/gamerecords.h"
 #include "device/subgamecheckdatamanager.h"
 #include "device/subgamedatamanager.h"
-#include "localdb/sql/sql.h"
-#include "net/ask.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
 #include "net/messages/account.h"
-#include "net/netconfig.h"
 #include "patients/gametypes.h"
 #include "patients/newestrecord.h"
-#include "patients/patientdialogs.h"
 #include "patients/usermanager.h"
 
 namespace {
@@ -51,6 +46,14 @@ void adopt(ConnectedDeviceData& device, quint32 pid, bool isExamination) {
         NewDeviceRequest<REQ_cmd_req_bt_running_state>(device.Mac, RUNNING_STATE::OVER)->Send();
     else
         device.SetPid(pid);
+}
+
+Routine tellDominantEye(quint32 pid) {
+    co_await devices().untilBack(pid);
+    const QString mac = devices().BoundBluetoothDeviceMac(pid);
+    const PlayerUnit* player = UserManager::GetPlayerUnit(pid);
+    if (player && !mac.isEmpty())
+        NewDeviceRequest<REQ_cmd_req_bt_changeYSY>(mac, player->Dominanteye)->Send();
 }
 
 struct Relays : VQSingleton<Relays> {
@@ -165,31 +168,6 @@ struct Relays : VQSingleton<Relays> {
             player->ChangeTraiNnum(reply.traiNnum);
     }
 
-    // By now the form may be gone, with a restart or its operator.
-    void OnFormRefused(const Resp& reply) {
-        auto form = newestChange<TcpUserRequest>([&](const TcpUserRequest& sent) {
-            return sent.TcpIndex == reply.Index && sent.GetProtocol() == reply.type->answers &&
-                   sent.Sign != NetConfig::SEND_TO_SERVER_SIGN;  // that takes back a start
-        });
-        Told told{.text = u"已存在该用户，请使用检索导入数据"_s};
-        if (auto* refusal = reply.as<Model_cmd_peopleupdate_err>()) {
-            Logger::Log(format(u"OnUpPeopleErr {0}", refusal->ErrorCode));
-            if (refusal->ErrorCode != 1) return;
-            told = {.text = u"修改的电话号码已存在"_s, .title = u"失败"_s};
-        }
-        if (form) start(*this, tellRefusal(form, told));
-    }
-
-    static Routine tellRefusal(std::shared_ptr<const TcpUserRequest> form, Told told) {
-        while (UserManager::hasLeft) co_await nextFrame();
-        // Another operator's patient may be of another clinic.
-        if (form->OperatorId == UserManager::UserId)
-            told.title = titleNaming(fieldText(*form, "realname"), told.title);
-        else
-            told.title = titleAbout(SqlRow::of(*form)[u"peopleid"].to<quint32>(), told.title);
-        co_await tell(told, Intent(), {});
-    }
-
     void OnUpdateLocalSql(const Resp& message) {
         ClientServerProxy::Current().UpdateLocalSql(message.as<Model_cmd_sqlupdate_over>());
     }
@@ -199,26 +177,13 @@ struct Relays : VQSingleton<Relays> {
     void OnPeopleChangeJPSucc(const Model_cmd_peoplechangejp_suc& reply) {
         if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.PeopleId))
             player->UpdatePJ(reply.Pupillarydis);
-        start(*this, tellDistance(reply));
-    }
-
-    static Routine tellDistance(Model_cmd_peoplechangejp_suc reply) {
-        co_await devices().untilBack(reply.PeopleId);
-        QString mac = devices().BoundBluetoothDeviceMac(reply.PeopleId);
-        if (mac.isEmpty())
-            co_return Logger::LogError(format(u"OnPeopleChangeJPSucc but no boundDevice.pid:{0},{1}",
-                                              reply.PeopleId, reply.Pupillarydis));
-        NewDeviceRequest<REQ_cmd_req_bt_up_param>(mac, reply.Pupillarydis)->Send();
+        start(*this, tellDistance(reply.PeopleId));
     }
 
     void OnChangeDomeye(const Model_cmd_peoplechangedomeye_suc& reply) {
-        start(*this, tellDominantEye(reply));
-    }
-
-    static Routine tellDominantEye(Model_cmd_peoplechangedomeye_suc reply) {
-        co_await devices().untilBack(reply.peopleid);
-        QString mac = devices().BoundBluetoothDeviceMac(reply.peopleid);
-        if (!mac.isEmpty()) NewDeviceRequest<REQ_cmd_req_bt_changeYSY>(mac, reply.dominanteye)->Send();
+        if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.peopleid))
+            player->Dominanteye = reply.dominanteye;
+        start(*this, tellDominantEye(reply.peopleid));
     }
 
     void OnChangeControlSuc(const Model_cmd_peoplechangecontrol_suc& reply) {
@@ -251,6 +216,15 @@ struct Relays : VQSingleton<Relays> {
 
 }  // namespace
 
+Routine tellDistance(quint32 pid) {
+    co_await devices().untilBack(pid);
+    const QString mac = devices().BoundBluetoothDeviceMac(pid);
+    const PlayerUnit* player = UserManager::GetPlayerUnit(pid);
+    if (!player || mac.isEmpty())
+        co_return Logger::LogError(format(u"OnPeopleChangeJPSucc but no boundDevice.pid:{0}", pid));
+    NewDeviceRequest<REQ_cmd_req_bt_up_param>(mac, player->Pupillarydis)->Send();
+}
+
 void registRelays() {
     Relays* relays = &Relays::Instance();
     InnerNetBridge::Instance().Regist({
@@ -266,8 +240,6 @@ void registRelays() {
         {cmd_peopletrainoldinfo_over, {relays, &Relays::OnPeopleTrainOldInfoOver}},
         {cmd_peoplelockscheme_suc, {relays, &Relays::ifAccepted<&Relays::OnPeopleTrainLockSuc>}},
         {cmd_peoplerecharge_suc, {relays, &Relays::ifAccepted<&Relays::OnToppedUp>}},
-        {cmd_newpeople_err, {relays, &Relays::OnFormRefused}},
-        {cmd_peopleupdate_err, {relays, &Relays::OnFormRefused}},
         {cmd_sqlupdate_over, {relays, &Relays::OnUpdateLocalSql}},
         {cmd_peoplechangejp_suc, {relays, &Relays::ifAccepted<&Relays::OnPeopleChangeJPSucc>}},
         {cmd_peoplechangedomeye_suc, {relays, &Relays::ifAccepted<&Relays::OnChangeDomeye>}},

@@ -2,6 +2,7 @@
 // own restart, or after the tablet's. And with a day for which the operator presses.
 
 #include "core/deployment.h"
+#include "core/deviceserver.h"
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
@@ -46,7 +47,10 @@ bool SubGame::isAtTraining(quint32 pid) const {
 }
 
 bool SubGame::awaitsDevice(quint32 pid) const {
-    return workOperators().isOpen(pid) && !m_followed.contains(pid);
+    const QString mac = devices().BoundBluetoothDeviceMac(pid);
+    const bool isThere =
+        DeviceServer::current->isConnected(mac) && !isResuming(mac) && m_followed.contains(pid);
+    return workOperators().isOpen(pid) && !isThere;
 }
 
 void SubGame::resumeWork(const QString& mac) {

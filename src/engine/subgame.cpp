@@ -4,6 +4,7 @@
 #include "device/devicedatamanager.h"
 #include "device/messages/trainings.h"
 #include "device/subgamecheckdatamanager.h"
+#include "engine/formrefusals.h"
 #include "engine/openwork.h"
 #include "engine/relays.h"
 #include "net/ask.h"
@@ -16,6 +17,7 @@ void SubGame::Init() {
     trainsHere = [this](quint32 pid) { return isAtTraining(pid); };
     devices().isAwaited = [this](quint32 pid) { return awaitsDevice(pid); };
     registRelays();
+    FormRefusals::Instance().Init();
     registTraining();
     RegistCheck();
 

@@ -88,7 +88,7 @@ private:
     Routine resume(QString mac);
     static bool goesOnByItself(const PlayerUnit& player);
     bool isAtTraining(quint32 pid) const;
-    bool awaitsDevice(quint32 pid) const;  // since the tablet was started
+    bool awaitsDevice(quint32 pid) const;
     static quint32 storedPatient(const QString& mac);
     static quint32 bindAgain(const QString& mac);  // the patient whom the device had; 0: none
     Routine uploadAll(quint32 pid);

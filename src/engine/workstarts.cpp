@@ -204,6 +204,7 @@ Routine RequestServer::freePatient(OwedEnd start) {
         reply = co_await answer;
         SendRequest<REQ_cmd_peopleinfo_req>(pid);
         sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
+        if (reply.is(cmd_peopleupdate_err)) co_return;  // for a form that waits: it stays owed
     }
     bool isRefused = reply.Code & ~Error::AnsweredHere;
     if (reply.Code & Error::LogIn || (isRefused && start.userid != UserManager::UserId))

@@ -152,13 +152,16 @@ Replies takeCheckResult(SqlConnection& database, const SqlRow& values, const Tcp
     Model_cmd_peoplecheckmsgup_suc reply;
     values.fill(reply);
 
-    // After the end a result opens no further check. The plan follows from the last one all the same.
+    // After the end a result opens no further check. The plan follows from the last one all the same, but not
+    // from its repetition: the operator may have changed it since.
     if ((*state)[u"isNewest"].integer()) {
         auto next = numberOf(FindNextNumber((*state)[u"sortarg"].text(), (*state)[u"temparg"].text(),
                                             QString::number(number)));
         if (!next) return {};
         reply.next = *next != 0 && (*state)[u"isOpen"].integer();
-        if (*next == 0) {
+        const QStringList passed = (*state)[u"temparg"].text().split(u',');
+        const bool isRepeated = passed.count(QString::number(number)) > 1;
+        if (*next == 0 && ((*state)[u"isOpen"].integer() || !isRepeated)) {
             database.execute(
                 u"UPDATE kd_people SET checkstatuspro = 0, checkdays = 0 WHERE peopleid = :peopleid"_s,
                 values);

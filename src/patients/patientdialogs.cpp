@@ -1,6 +1,8 @@
 #include "patients/patientdialogs.h"
 
+#include "core/ui/panelmanager.h"
 #include "patients/usermanager.h"
+#include "platform/frames.h"
 #include "platform/widgets.h"
 
 QString titleNaming(const QString& name, const QString& words) {
@@ -18,9 +20,9 @@ void tellAbout(quint32 pid, const QString& msg, CommonTools::Action act) {
     CommonTools::OneBtnTip(titleAbout(pid, u"提示"_s), msg, u"确认"_s, std::move(act));
 }
 
-Routine tell(Told told, Intent press, QString patient) {
-    co_await CommonTools::untilRead();
-    if (!press.holds()) {
+Routine tell(Told told, std::optional<Intent> press, QString patient) {
+    while (UserManager::hasLeft || UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();
+    if (!press || !press->holds()) {
         told.title = titleNaming(patient, told.title);
         told.closes.clear();
     }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "core/overlays/dialogs.h"
 #include "platform/intent.h"
 #include "platform/routine.h"
@@ -18,5 +20,6 @@ struct Told {
     QString title = u"提示"_s;
 };
 
-// When the operator has gone on meanwhile, the title names the patient, and nothing closes.
-Routine tell(Told told, Intent press, QString patient);
+// When the operator has gone on meanwhile, the title names the patient, and nothing closes. Without a press
+// it is of an earlier run.
+Routine tell(Told told, std::optional<Intent> press, QString patient);

@@ -7,8 +7,8 @@
 #include "device/messages/examinations.h"
 #include "device/messages/trainings.h"
 #include "device/subgamedatamanager.h"
+#include "engine/formrefusals.h"
 #include "engine/openwork.h"
-#include "engine/relays.h"
 #include "engine/runends.h"
 #include "net/ask.h"
 #include "net/link.h"
@@ -598,7 +598,7 @@ TEST_F(FormChanges, OneIsGivenUpWithoutThePatientsRecordAndNothingWaitsBehindIt)
 
 // The form has gone, with a restart and perhaps with its operator.
 TEST_F(FormChanges, ARefusedOneIsToldWithThePatientsName) {
-    registRelays();
+    FormRefusals::Instance().Init();
     clinic.onRequest = [&](const TcpRequest& request) {
         Model_cmd_peopleupdate_err refusal;
         refusal.ErrorCode = 1;
@@ -609,10 +609,7 @@ TEST_F(FormChanges, ARefusedOneIsToldWithThePatientsName) {
         TcpUserRequest::SetUserId(7);
         server.AddCacheReq(*change(u"telphone=13800001111"_s));
         logInAs(next);
-        const QString name =
-            next == 7 ? u"李"_s : u"李明轩"_s;  // as he has typed it, and as the server has it
-        EXPECT_TRUE(
-            runUntil([&] { return dialog() == format(u"失败 {0}/修改的电话号码已存在/确认", name); }));
+        EXPECT_TRUE(runUntil([] { return dialog() == u"失败 李/修改的电话号码已存在/确认"_s; }));
         press();
     }
 }

@@ -137,6 +137,9 @@ TEST_F(Examination, AResultAfterTheEndIsKeptAndOpensNothing) {
     askFor<Model_cmd_peoplecheckend_suc, REQ_cmd_peoplecheckend_req>(1);
     EXPECT_FALSE(report(7, u"left=1"_s));
     EXPECT_EQ(count(u"kdvex_peopletrain"_s), 1);
+    execute(u"DELETE FROM kdvex_peopletrain"_s);
+    report(7, u"left=1"_s);  // its device has missed the acknowledgement
+    EXPECT_EQ(count(u"kdvex_peopletrain"_s), 0);
     EXPECT_EQ((askFor<Model_cmd_peoplecheckend_suc, REQ_cmd_peoplecheckend_req>(2)).PeopleId, 2u);
 }
 

@@ -8,6 +8,7 @@
 #include "core/ui/saving.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
+#include "engine/formrefusals.h"
 #include "engine/subgame.h"
 #include "net/ask.h"
 #include "patients/newestrecord.h"
@@ -165,8 +166,7 @@ private:
                 SubGame::Instance().EndCheck(mPlayer->Pid);
             if (m_training.isLeft()) endTraining();
         }
-        submit(requests, change->realname,
-               [patient = mPlayer, oldDistance] { tellDevice(*patient, oldDistance); });
+        submit(requests, change->realname);
     }
 
     // And the day's next item, which would set the old one again.
@@ -190,23 +190,21 @@ private:
 
     // Until the answers are there, the form can only be left. Whoever changes a patient may go on after a
     // while, but a new one would be added twice.
-    void submit(const QList<std::shared_ptr<TcpRequest>>& requests, const QString& patient,
-                const std::function<void()>& undo = {}) {
+    void submit(const QList<std::shared_ptr<TcpRequest>>& requests, const QString& patient) {
         const double patience = mPlayer ? 10 : std::numeric_limits<double>::infinity();
-        start(whileShown, coverWhile(m_saving, start(*this, exchange(requests, patient, undo)), patience));
+        start(whileShown, coverWhile(m_saving, start(*this, exchange(requests, patient)), patience));
     }
 
-    Routine exchange(QList<std::shared_ptr<TcpRequest>> requests, QString patient,
-                     std::function<void()> undo) {
+    Routine exchange(QList<std::shared_ptr<TcpRequest>> requests, QString patient) {
         const Intent press;
+        FormRefusals::Instance().noteSent(requests.first()->TcpIndex);
         std::vector<Answer<Resp>> answers;
         for (const auto& request : requests) answers.push_back(ask(request));
         bool isRefused = false;
         for (const Answer<Resp>& answer : answers) {
             Resp reply = co_await answer;
             if (QString success = successOf(reply); success.isEmpty()) {
-                isRefused = true;  // the engine tells of it, whatever has become of the form
-                if (reply.is(cmd_peopleupdate_err)) undo();
+                isRefused = true;
             } else if (!isRefused) {
                 start(*this, tell({.text = success,
                                    .closes = {PanelEvents::PANEL_USERADDPARAME_CLOSE},

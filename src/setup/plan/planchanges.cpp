@@ -66,6 +66,14 @@ static Answer<Resp> make(const std::shared_ptr<TcpRequest>& change, const PlanIt
 Answer<Resp> PlanChanges::store(const PlanItem& item, const QStringList& touched) {
     return make(changeTo(item, touched), item);
 }
+Answer<Resp> PlanChanges::storeParameters(const PlanItem& item) {
+    QStringList names;
+    for (const Field& field : ItemChange::staticType()->fields())
+        if (item.recordType().field(QString::fromLatin1(field.name)))
+            names += QString::fromLatin1(field.name);
+    names.removeIf([](const QString& name) { return name == u"sort" || name == u"sumtime"; });
+    return store(item, names);
+}
 Answer<Resp> PlanChanges::move(const PlanItem& item) { return store(item, {u"sort"_s}); }
 Answer<Resp> PlanChanges::remove(const PlanItem& it) {
     return make(NewRequest<REQ_cmd_peopletraindel_req>(it.peopleid, it.sort, it.traintype, it.eyeNMT), it);

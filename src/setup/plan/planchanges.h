@@ -17,6 +17,8 @@ public:
     // These give the server's answer. What is sent shows in the patient's planAsLeft at once.
     // Adds the item, or changes that of its code: with names, only the fields that were touched.
     static Answer<Resp> store(const PlanItem& item, const QStringList& touched = {});
+    // Changes all but its place and time, which stay the plan's.
+    static Answer<Resp> storeParameters(const PlanItem& item);
     static Answer<Resp> move(const PlanItem& item);
     static Answer<Resp> remove(const PlanItem& item);
 

@@ -65,7 +65,7 @@ public:
     // Place and planned time stay those of the plan.
     void OnConfirm() override {
         if (!m_isPlanned || m_player != player()) return;
-        PlanChanges::store(m_form->item());
+        PlanChanges::storeParameters(m_form->item());
         // An item that ends before the change is answered writes its old values back.
         if (NetSocketHelper::GetInstance().isWarning())
             CommonTools::tell(
@@ -106,7 +106,13 @@ void SettingsRelay::Init() {
 void SettingsRelay::OnPeopleTrainChangeSuc(const PlanItem& item) { start(*this, tellDevice(item)); }
 
 Routine SettingsRelay::tellDevice(PlanItem item) {
-    co_await devices().untilBack(item.peopleid);
+    if (devices().isAwaited(item.peopleid)) {
+        co_await devices().untilBack(item.peopleid);
+        // He may have been set something newer meanwhile.
+        const PlayerUnit* player = UserManager::GetPlayerUnit(item.peopleid);
+        PlanUnit planned = player ? player->TrainPlan.value(item.traintype) : nullptr;
+        if (planned) item = planned->item();
+    }
     auto device = deviceRunning(item);
     if (!device) co_return;
 

@@ -4,7 +4,7 @@
 
 #include "core/overlays/dialogs.h"
 #include "core/timer.h"
-#include "engine/relays.h"
+#include "engine/formrefusals.h"
 #include "net/netlink.h"
 #include "patients/manualtests.h"
 #include "patients/patients.h"
@@ -80,7 +80,7 @@ struct PatientFile : testing::Test, Owner {
     void SetUp() override {
         holdClock();
         openScreens(screens);
-        registRelays();
+        FormRefusals::Instance().Init();
         netLink.send = [this](auto request) { sent += std::dynamic_pointer_cast<TcpRequest>(request); };
         Model_cmd_peopleinfo_suc info;
         info.realname = u"周雨桐"_s;
@@ -210,7 +210,7 @@ TEST_F(PatientFile, TakesNoInputButTheWayBackWhileItIsSaved) {
     EXPECT_FALSE(isCovered());
 }
 
-// What a late answer says is told with the patient's name, as any refusal, and the next form stays.
+// What a late answer says is told with the patient's name, and the next form stays.
 TEST_F(PatientFile, EachAnswerIsToldAndClosesNoFormButItsOwn) {
     Model_cmd_peopleupdate_err phoneTaken;
     phoneTaken.ErrorCode = 1;
@@ -246,8 +246,7 @@ TEST_F(PatientFile, EachAnswerIsToldAndClosesNoFormButItsOwn) {
                 answer(sent.size() - 1, c.reply);
             std::string name = c.button == "DelBt"s ? "周雨桐" : "周";
             const std::string title = c.reply == cmd_peopleupdate_err ? "失败" : "提示";
-            const bool isRefused = c.reply == cmd_peopleupdate_err || c.reply == cmd_newpeople_err;
-            EXPECT_EQ(dialogTitle(), isLate || isRefused ? title + " " + name : title);
+            EXPECT_EQ(dialogTitle(), isLate ? title + " " + name : title);
             EXPECT_EQ(dialog(), c.text);
             EXPECT_EQ(isOpen(UserAddParameScreen), isLate || !c.closes);
             tick();
