@@ -221,7 +221,8 @@ Routine tellDistance(quint32 pid) {
     const QString mac = devices().BoundBluetoothDeviceMac(pid);
     const PlayerUnit* player = UserManager::GetPlayerUnit(pid);
     if (!player || mac.isEmpty())
-        co_return Logger::LogError(format(u"OnPeopleChangeJPSucc but no boundDevice.pid:{0}", pid));
+        co_return Logger::LogError(format(u"OnPeopleChangeJPSucc but no boundDevice.pid:{0},{1}", pid,
+                                          player ? player->Pupillarydis : 0));
     NewDeviceRequest<REQ_cmd_req_bt_up_param>(mac, player->Pupillarydis)->Send();
 }
 

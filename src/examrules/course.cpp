@@ -158,10 +158,11 @@ Replies takeCheckResult(SqlConnection& database, const SqlRow& values, const Tcp
         auto next = numberOf(FindNextNumber((*state)[u"sortarg"].text(), (*state)[u"temparg"].text(),
                                             QString::number(number)));
         if (!next) return {};
-        reply.next = *next != 0 && (*state)[u"isOpen"].integer();
+        const bool isOpen = (*state)[u"isOpen"].integer();
+        reply.next = *next != 0 && isOpen;
         const QStringList passed = (*state)[u"temparg"].text().split(u',');
         const bool isRepeated = passed.count(QString::number(number)) > 1;
-        if (*next == 0 && ((*state)[u"isOpen"].integer() || !isRepeated)) {
+        if (*next == 0 && (isOpen || !isRepeated)) {
             database.execute(
                 u"UPDATE kd_people SET checkstatuspro = 0, checkdays = 0 WHERE peopleid = :peopleid"_s,
                 values);

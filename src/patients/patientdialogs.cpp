@@ -21,7 +21,9 @@ void tellAbout(quint32 pid, const QString& msg, CommonTools::Action act) {
 }
 
 Routine tell(Told told, std::optional<Intent> press, QString patient) {
+    const QString clinic = UserManager::HospitalName;
     while (UserManager::hasLeft || UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();
+    if (UserManager::HospitalName != clinic) patient.clear();  // the next operator may not know him
     if (!press || !press->holds()) {
         told.title = titleNaming(patient, told.title);
         told.closes.clear();

@@ -272,6 +272,26 @@ TEST_F(PatientFile, TwoLateAnswersAreReadOneAfterTheOther) {
     EXPECT_EQ(dialog(), "已存在该用户，请使用检索导入数据");
 }
 
+// By then another operator has the tablet.
+TEST_F(PatientFile, ARefusalAfterALogoutWaitsForTheNextLogin) {
+    for (const QString& clinic : {u"青禾"_s, u"南山"_s}) {
+        UserManager::HospitalName = u"青禾"_s;
+        sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod());
+        type(form().find(u"NameGo/Input"_s), u"周"_s);
+        press(UserAddParameScreen, "ConfirmBt");
+        UserManager::hasLeft = true;
+        answer(sent.size() - 1, cmd_newpeople_err);
+        tick(3);
+        EXPECT_EQ(dialogText(), "");
+        press(UserAddParameScreen, "TitleImg/BackBt");
+        UserManager::hasLeft = false;
+        UserManager::HospitalName = clinic;
+        tick(2);
+        EXPECT_EQ(dialogTitle(), clinic == u"青禾"_s ? "提示 周" : "提示");
+        EXPECT_EQ(dialog(), "已存在该用户，请使用检索导入数据");
+    }
+}
+
 TEST_F(PatientFile, ALateSearchDoesNotOpenOverTheNextForm) {
     auto finds = [&](bool leaves) {
         sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod());
