@@ -33,6 +33,11 @@ bool PhoneCode::accepts(const QString& phone, const QString& typed) const {
     return isKnownFor(phone) && typed == m_code;
 }
 
+void PhoneCode::forget() {
+    m_code.clear();
+    endCountdown();
+}
+
 void PhoneCode::pass(double seconds) {
     mFindCodeCd -= seconds;
     if (mFindCodeCd <= 0) return endCountdown();

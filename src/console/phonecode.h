@@ -22,7 +22,7 @@ public:
     // May the step go on? A code is good for the number that it went to, and for no other.
     bool accepts(const QString& phone, const QString& typed) const;
     bool isKnownFor(const QString& phone) const { return phone == m_phone && !m_code.isEmpty(); }
-    void forget() { m_code.clear(); }  // the code has served; the countdown goes on
+    void forget();  // the code has served, and another may be asked for at once
 
 private:
     void pass(double seconds);

@@ -72,6 +72,7 @@ TEST_F(Recovery, ACodeIsGoodForItsNumberAndOnce) {
 
     presses("TitleImg/BackBt");
     EXPECT_EQ(reads("PasswordGo/CodeInput"), "");
+    EXPECT_EQ(reads("PasswordGo/FindCodeBt"), "获取验证码");
     EXPECT_EQ(goesOn("13600130001", "123456"), "请先获取验证码");
     EXPECT_EQ(complaints(), "");
 }

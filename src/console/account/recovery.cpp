@@ -33,7 +33,6 @@ private:
         userid = *owner;
         if (userid != 0) co_return;
         m_code.forget();
-        m_code.endCountdown();
         CommonTools::tell(u"手机号码未注册"_s);
     }
 
