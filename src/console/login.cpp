@@ -31,6 +31,12 @@ public:
     }
     void InitEvent() override {
         AccountDropdown.onChoose([this](int index) { OnAccountDropdownChanged(index); });
+        AccountInput.onEndEdit([this](const QString& account) {
+            if (account != m_remembered.account) emptyRemembered();
+        });
+        PasswordInput.onEdit([this](const QString& password) {
+            if (!password.contains(m_remembered.password)) m_remembered = {};  // it is the operator's own now
+        });
     }
     void OnShow() override {
         endAttempt();
@@ -109,9 +115,16 @@ private:
     }
 
     void fill(const LoginInfo& login) {
+        m_remembered = login.isRememberPassword ? login : LoginInfo();
         AccountInput.setText(login.account);
-        PasswordInput.setText(login.isRememberPassword ? login.password : QString());
+        PasswordInput.setText(m_remembered.password);
         RememberPassword.setOn(login.isRememberPassword);
+    }
+    // The next operator's would be typed behind it, unseen.
+    void emptyRemembered() {
+        if (!std::exchange(m_remembered, {}).isRememberPassword) return;
+        PasswordInput.setText({});
+        RememberPassword.setOn(false);
     }
 
     void SetAccountDropdown() {
@@ -196,6 +209,7 @@ private:
     Child<> msk{this, "msk"};
 
     SavedLogins mLogins;
+    LoginInfo m_remembered;                 // whose password stands in the form as it was saved
     std::optional<LoginInfo> preLoginInfo;  // of the running attempt
     // From the press of the button to the server's answer, and from there to the shell.
     enum { None, LoggingIn, Entering } m_attempt = None;

@@ -254,4 +254,37 @@ TEST_F(LoginTest, AChosenAccountFillsTheForm) {
     EXPECT_TRUE(at<Toggle>("RememberPasswordTg").isOn());
 }
 
+// The next operator types in the form that has the last one's.
+TEST_F(LoginTest, ARememberedPasswordIsThatOfItsAccountAlone) {
+    at<Toggle>("RememberPasswordTg").setOn(true);
+    logInAs(u"wang"_s, u"abc123"_s);
+    ASSERT_TRUE(hears(cmd_login_req));
+    struct Typed {
+        const char *field, *text;
+    };
+    const struct {
+        QList<Typed> typed;  // behind what stands there
+        QString password;
+        bool remembers;
+    } cases[] = {
+        {{{"AccountInput", "li"}}, {}, false},
+        {{{"AccountInput", "li"}, {"PasswordInput", "def456"}}, u"def456"_s, false},
+        {{{"PasswordInput", "def456"}, {"AccountInput", "li"}}, {}, false},
+        {{{"PasswordInput", "\b\b\b\b\b\bdef456"}, {"AccountInput", "li"}}, u"def456"_s, true},
+        {{{"AccountInput", "x\b"}}, u"abc123"_s, true},
+    };
+    for (int row = 0; const auto& c : cases) {
+        UIPanelManager::DestroyPanel(UIPanelManager::panel(UI_PANEL_NAME::PANEL_LOGIN_VIEW));
+        sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+        PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
+        for (auto [field, text] : c.typed) {
+            at(field).takeFocus();
+            for (; *text; ++text) QTest::keyClick(Scene::window(), *text);
+        }
+        at("LoginBt").takeFocus();
+        EXPECT_EQ(at<InputField>("PasswordInput").text(), c.password) << row;
+        EXPECT_EQ(at<Toggle>("RememberPasswordTg").isOn(), c.remembers) << row++;
+    }
+}
+
 }  // namespace

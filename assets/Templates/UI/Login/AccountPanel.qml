@@ -36,6 +36,15 @@ View {
             rightPadding: 80
             inputMethodHints: Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
         }
+        Heading { y: 286; text: "密码" }
+        Input {
+            objectName: "PasswordInput"
+            y: 326
+            echoMode: TextInput.Password
+            passwordCharacter: "•"
+            inputMethodHints: Qt.ImhHiddenText | Qt.ImhSensitiveData | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
+        }
+        // Behind the password, so that Tab leads from the account to that.
         Dropdown {
             objectName: "AccountDropdown"
             x: account.x + account.width - width
@@ -46,14 +55,6 @@ View {
             visible: count > 0
             contentItem: null
             background: null
-        }
-        Heading { y: 286; text: "密码" }
-        Input {
-            objectName: "PasswordInput"
-            y: 326
-            echoMode: TextInput.Password
-            passwordCharacter: "•"
-            inputMethodHints: Qt.ImhHiddenText | Qt.ImhSensitiveData | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
         }
         Toggle {
             objectName: "RememberPasswordTg"
