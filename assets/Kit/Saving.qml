@@ -8,7 +8,6 @@ Item {
 
     objectName: "Saving"
     visible: false
-    Keys.onPressed: event => event.accepted = true
     onVisibleChanged: veil.opacity = 0
 
     MultiPointTouchArea { anchors.fill: parent; maximumTouchPoints: 10 }

@@ -1,6 +1,6 @@
 import QtQuick
 
-// The root of every view: fills its parent, is sorted by its order, and keeps touches from what lies below.
+// The root of every view: fills its parent, is sorted by its order, and keeps touches and keys from what lies below.
 Rectangle {
     property int sortingOrder: 0
     property bool modal: true

@@ -95,4 +95,80 @@ TEST_F(OverlayTest, AMessageCanAlwaysBeDismissed) {
     EXPECT_TRUE(inDialog("group/CancelButton").activeSelf());
 }
 
+// A person with a mouse and a keyboard, at a screen below the overlays.
+struct KeyTest : OverlayTest {
+    void SetUp() override {
+        OverlayTest::SetUp();
+        screen = Scene::instantiate(u"Widgets"_s);
+        screen.setParent(Scene::find(u"Canvas"_s));
+        screen.fillParent();
+        screen.find<Button>(u"Button"_s).onClick([this] { ++presses; });
+    }
+    static void click(const SceneObject& object) {
+        layOut();
+        QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(object));
+    }
+    static void strike(Qt::Key key) { QTest::keyClick(Scene::window(), key); }
+    bool isFocusHere() const { return screen.item()->isAncestorOf(Scene::window()->activeFocusItem()); }
+
+    struct Overlay {
+        const Screen& screen;
+        std::function<void()> open;
+    };
+    const Overlay covers[3] = {
+        {TipPanelScreen, [] { CommonTools::TwoBtnTip(u"是否确定退出应用？"_s, [] {}); }},
+        {LoadingScreen, [] { sendCommand(PanelEvents::PANEL_LOADING_OPEN, LoadingParame::Get()); }},
+        {NoNetTipScreen, [] { sendCommand(PanelEvents::PANEL_NONET_TIP_OPEN); }},
+    };
+    SceneObject screen;
+    int presses = 0;
+};
+
+TEST_F(KeyTest, ADialogThatWasAnsweredHearsNone) {
+    int answers = 0;
+    CommonTools::TwoBtnTip(u"是否确定退出应用？"_s, [&] { ++answers; });
+    click(inDialog("group/SureButton"));
+    ASSERT_FALSE(isOpen(TipPanelScreen));
+    strike(Qt::Key_Space);
+    EXPECT_EQ(answers, 1);
+    strike(Qt::Key_Tab);
+    EXPECT_TRUE(isFocusHere());
+}
+
+TEST_F(KeyTest, WhatIsCoveredHearsNoneAndIsPassedOver) {
+    for (int before = 0; const Overlay& cover : covers) {
+        click(screen.find(u"Button"_s));
+        EXPECT_EQ(presses, ++before);
+        cover.open();
+        strike(Qt::Key_Space);
+        for (int stops = 0; stops < 9; ++stops) {
+            strike(Qt::Key_Tab);
+            strike(Qt::Key_A);
+        }
+        EXPECT_EQ(presses, before) << cover.screen.prefab.data();
+        EXPECT_EQ(screen.find<InputField>(u"Field"_s).text(), QString());
+        sendCommand(cover.screen.close);
+        strike(Qt::Key_Tab);
+        EXPECT_TRUE(isFocusHere());
+    }
+}
+
+TEST_F(KeyTest, TypingGoesOnWhenAMessageHasClosedByItself) {
+    auto field = screen.find<InputField>(u"Field"_s);
+    click(field);
+    QString typed;
+    for (const Overlay& cover : covers) {
+        cover.open();
+        strike(Qt::Key_0);
+        sendCommand(cover.screen.close);
+        strike(Qt::Key_1);
+        EXPECT_EQ(field.text(), typed += u'1') << cover.screen.prefab.data();
+    }
+    CommonTools::NetWarnTipShow(u"波动"_s);  // covers nothing
+    strike(Qt::Key_2);
+    CommonTools::NetWarnTipHide();
+    strike(Qt::Key_3);
+    EXPECT_EQ(field.text(), typed + u"23"_s);
+}
+
 }  // namespace

@@ -2,8 +2,6 @@ import QtQuick
 import Kit
 
 View {
-    Keys.onPressed: event => event.accepted = true  // not even Tab leads to the screen below
-
     Popup {
         objectName: "BgUpFrame"
         titleName: "Title"
