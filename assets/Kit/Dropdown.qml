@@ -74,4 +74,5 @@ T.ComboBox {
             boundsBehavior: Flickable.StopAtBounds
         }
     }
+    FocusFrame {}
 }

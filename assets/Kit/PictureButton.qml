@@ -15,4 +15,5 @@ T.Button {
     background: Picture {
         id: face
     }
+    FocusFrame {}
 }

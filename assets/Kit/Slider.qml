@@ -33,4 +33,5 @@ T.Slider {
         border.width: 3
         border.color: control.enabled ? Theme.blue : Theme.dimmedText
     }
+    FocusFrame {}
 }

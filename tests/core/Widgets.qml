@@ -35,4 +35,15 @@ Item {
         x: 400
         model: ["5", "10"]
     }
+    Toggle {
+        objectName: "Toggle"
+        x: 400
+        y: 600
+    }
+    Entry {
+        objectName: "Entry"
+        x: 1000
+        y: 600
+    }
+    PictureButton { x: 1000 }
 }

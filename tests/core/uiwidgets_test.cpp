@@ -7,7 +7,7 @@
 #include "core/ui/swappanel.h"
 #include "core/ui/uicurve.h"
 #include "platform/intent.h"
-#include "support/scene.h"
+#include "support/screens.h"
 #include "support/support.h"
 
 namespace {
@@ -142,6 +142,23 @@ TEST_F(WidgetTest, ADropdownStaysWithinItsOptionsAndClosesForADialog) {
     ASSERT_TRUE(options.activeInHierarchy());
     root.find(u"Text"_s).takeFocus();
     EXPECT_FALSE(options.activeInHierarchy());
+}
+
+TEST_F(WidgetTest, TabShowsWhereItHasLed) {
+    const QImage before = windowPicture();
+    const QQuickItem* first = nullptr;
+    for (int stops = 0;; ++stops) {
+        QTest::keyClick(Scene::window(), Qt::Key_Tab);
+        const QQuickItem* stop = Scene::window()->activeFocusItem();
+        if (stop == first) {
+            EXPECT_EQ(stops, 7);
+            break;
+        }
+        EXPECT_NE(windowPicture(), before) << stop->metaObject()->className();
+        if (!first) first = stop;
+    }
+    QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(root.find(u"Entry"_s)));
+    EXPECT_EQ(windowPicture(), before);
 }
 
 TEST_F(WidgetTest, ABoundedSliderRoundsUpAndKeepsWhatIsTypedWithinItsBounds) {
