@@ -15,6 +15,37 @@ T.ComboBox {
     font.family: Theme.family
     font.pixelSize: Theme.body
 
+    // What is typed without a pause counts together: 2015 is one year.
+    property string typed
+    property real typedAt
+    onActiveFocusChanged: typed = ""
+    Keys.onPressed: event => {
+        const before = Date.now() - typedAt < 1500 ? typed : ""
+        if (event.key === Qt.Key_Backspace)
+            typed = before.slice(0, -1)
+        else if (event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier)))
+            typed = placeOf(before + event.text) < 0 ? event.text : before + event.text
+        else
+            return
+        event.accepted = true
+        typedAt = Date.now()
+        goTo(placeOf(typed))
+    }
+    function placeOf(start) {
+        return start ? Array.from(model ?? []).findIndex(text => text.toLowerCase().startsWith(start.toLowerCase())) : -1
+    }
+    // Marks it in an open list, as the arrow keys do, and otherwise chooses it.
+    function goTo(place) {
+        if (place < 0) return
+        if (popup.visible) {
+            while (highlightedIndex < place) incrementCurrentIndex()
+            while (highlightedIndex > place) decrementCurrentIndex()
+        } else if (place !== currentIndex) {
+            currentIndex = place
+            activated(place)
+        }
+    }
+
     background: Rectangle {
         radius: Theme.controlRadius
         color: Theme.page
@@ -42,7 +73,8 @@ T.ComboBox {
         implicitHeight: 60
         background: Rectangle {
             radius: Theme.controlRadius
-            color: option.index === control.currentIndex ? Theme.softBlue : "transparent"
+            color: option.index === control.currentIndex ? Theme.softBlue
+                   : option.index === control.highlightedIndex ? Theme.page : "transparent"
         }
         contentItem: Label {
             objectName: "Text"
@@ -70,7 +102,8 @@ T.ComboBox {
             clip: true
             implicitHeight: contentHeight
             model: control.popup.visible ? control.delegateModel : null
-            currentIndex: control.currentIndex
+            currentIndex: control.highlightedIndex
+            highlightMoveDuration: 0
             boundsBehavior: Flickable.StopAtBounds
         }
     }

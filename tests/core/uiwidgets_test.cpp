@@ -161,6 +161,68 @@ TEST_F(WidgetTest, TabShowsWhereItHasLed) {
     EXPECT_EQ(windowPicture(), before);
 }
 
+struct TypedChoice : WidgetTest {
+    void SetUp() override {
+        WidgetTest::SetUp();
+        list = root.find<Dropdown>(u"Dropdown"_s);
+        list.onChoose([this](int index) { chosen += list.options()[index]; });
+        list.takeFocus();
+    }
+    static void type(const QString& text) {
+        for (QChar key : text) QTest::keyClick(Scene::window(), key.toLatin1());
+    }
+    static void strike(Qt::Key key) { QTest::keyClick(Scene::window(), key); }
+
+    Dropdown list;
+    QStringList chosen;
+};
+
+TEST_F(TypedChoice, CountsTogether) {
+    QStringList years;
+    for (int year = 1970; year <= 2026; ++year) years += format(u"{0}年", year);
+    const struct {
+        QStringList options;
+        QString typed, choice;
+    } cases[] = {
+        {years, u"2015"_s, u"2015年"_s},
+        {years, u"2016\b4"_s, u"2014年"_s},
+        {years, u"20152013"_s, u"2013年"_s},
+        {years, u"2015x"_s, u"2015年"_s},
+        {{u"1月"_s, u"2月"_s, u"3月"_s, u"11月"_s, u"12月"_s}, u"12"_s, u"12月"_s},
+        {{u"5分钟"_s, u"10分钟"_s, u"15分钟"_s}, u"15"_s, u"15分钟"_s},
+        {{u"+2.0D"_s, u"-1.00D"_s, u"-1.50D"_s}, u"-1.5"_s, u"-1.50D"_s},
+        {{u"左眼"_s, u"右眼"_s}, u"1"_s, u"左眼"_s},
+        {{u"li.na"_s, u"Wang.yi"_s}, u"wa"_s, u"Wang.yi"_s},
+    };
+    for (const auto& c : cases) {
+        list.setOptions(c.options);
+        list.setIndex(0);
+        list.setProperty("typed", QString());
+        type(c.typed);
+        EXPECT_EQ(list.options()[list.index()], c.choice) << qPrintable(c.typed);
+    }
+}
+
+TEST_F(TypedChoice, BeginsAnewAfterAPause) {
+    list.setOptions({u"1月"_s, u"2月"_s, u"12月"_s});
+    type(u"1"_s);
+    list.setProperty("typedAt", list.property("typedAt").toDouble() - 2000);
+    type(u"2"_s);
+    EXPECT_EQ(chosen, QStringList{u"2月"_s});
+}
+
+TEST_F(TypedChoice, IsOnlyMarkedInAnOpenList) {
+    list.setOptions({u"5"_s, u"10"_s, u"15"_s, u"20"_s});
+    for (Qt::Key end : {Qt::Key_Escape, Qt::Key_Return}) {
+        strike(Qt::Key_Space);
+        type(u"15"_s);
+        strike(Qt::Key_Down);
+        EXPECT_EQ(chosen, QStringList());
+        strike(end);
+    }
+    EXPECT_EQ(chosen, QStringList{u"20"_s});
+}
+
 TEST_F(WidgetTest, ABoundedSliderRoundsUpAndKeepsWhatIsTypedWithinItsBounds) {
     auto slider = root.find<Slider>(u"Slider"_s);
     auto field = root.find<InputField>(u"Field"_s);

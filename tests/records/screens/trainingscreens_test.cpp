@@ -90,6 +90,18 @@ TEST_F(TrainingDays, CanBeChosenInAnyOrder) {
     EXPECT_EQ(textAt("Top/End/DatePicker/Day/Text", view()), "28日");  // although the 31st was chosen
 }
 
+TEST_F(TrainingDays, CanBeTypedHoweverFast) {
+    open(7);
+    at("Top/End/DatePicker/Year", view()).takeFocus();
+    for (const char* key = "2015\t3\t31\t"; *key; ++key) QTest::keyClick(Scene::window(), *key);
+    QCoreApplication::processEvents();
+    sent();
+    press("Top/SearchBt", view());
+    EXPECT_EQ(textAt("Top/End/DatePicker/Day/Text", view()), "31日");
+    auto day = static_cast<quint32>(QDate(2015, 3, 31).startOfDay().toSecsSinceEpoch());
+    EXPECT_EQ(sent(), asked(day, day));
+}
+
 struct Abroad {
     Abroad() { qputenv("TZ", "Europe/Berlin"); }
 };
