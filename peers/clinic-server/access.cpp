@@ -124,6 +124,8 @@ OfflineResp::Around Visitor::guard(const OfflineResp& resp) {
         if (!mayAsk(database, rule.asker, loggedIn, named)) return refusalOf(*request, Error::LogIn);
         if (!rule.reach(database, values)) return refusalOf(*request, Error::NotYourPatient);
         Bodies replies = around(database, answer);
+        // Of a patient who was removed nothing is selected. A tablet would take the link for dead.
+        if (replies.isEmpty()) return refusalOf(*request, Error::NotYourPatient);
         noteFoundPatient(database, named, replies);
         return replies;
     };

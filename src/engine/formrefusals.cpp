@@ -35,5 +35,5 @@ void FormRefusals::OnRefused(const Resp& reply) {
 Routine FormRefusals::restoreDistance(quint32 pid) {
     Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(pid));
     co_await answer;
-    co_await tellDistance(pid);
+    tellDistance(pid);
 }

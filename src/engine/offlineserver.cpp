@@ -40,7 +40,7 @@ void OfflineServer::OnDatabaseSetAside() { CacheUtil::forgetAllBindings(); }
 
 void OfflineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray&) {
     // The link would connect when the answer is overdue, and send it again after a login.
-    NetSocketHelper::GetInstance().GetCacheRequestAndRemove(request->GetProtocol(), request->TcpIndex);
+    neverSendAgain(*request);
     if (!completes(request)) answerHere(request);
 }
 

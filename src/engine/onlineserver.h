@@ -39,6 +39,7 @@ private:
 
     Routine remove(QString table, quint16 protocol, quint16 tcpIndex);
     Routine numberBehindKept();
+    static bool isBehindAChange(const TcpRequest& result);
     Routine upload(quint32 peopleid, std::function<void()> callback);
     Routine tellOfLostChanges();
 

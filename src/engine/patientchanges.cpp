@@ -29,6 +29,14 @@ bool RequestServer::completes(const std::shared_ptr<TcpRequest>& request) {
     return true;
 }
 
+bool RequestServer::changesPlanOf(quint32 pid, const TcpRequest& request) {
+    return changesPlan(request.GetProtocol()) && patientOf(request) == pid;
+}
+
+bool RequestServer::isPlanChanging(quint32 pid) {
+    return newestChange<TcpRequest>([pid](const auto& sent) { return changesPlanOf(pid, sent); }) != nullptr;
+}
+
 static bool isUnanswered(const std::shared_ptr<TcpUserRequest>& change) {
     return std::ranges::find(unansweredChanges(), change) != unansweredChanges().end();
 }
@@ -70,13 +78,16 @@ static std::shared_ptr<TcpUserRequest> wholeChange(const TcpUserRequest& change,
     return whole;
 }
 
-// One after the other, and behind the results that wait too: those were trained before, and would bring back
-// what had been prescribed then.
+// One after the other, and in turn with the results that wait.
 Routine RequestServer::prescribe(std::shared_ptr<TcpUserRequest> change) {
+    co_await changePlan(change);
+    while (isUnanswered(change)) co_await nextFrame();
+    SendCacheDelayUSendReq(patientOf(*change));  // those that came behind it
+}
+
+Routine RequestServer::changePlan(std::shared_ptr<TcpUserRequest> change) {
     const quint32 pid = patientOf(*change);
-    auto isOfThisPlan = [pid](const auto& sent) {
-        return changesPlan(sent->GetProtocol()) && patientOf(*sent) == pid;
-    };
+    auto isOfThisPlan = [pid](const auto& sent) { return changesPlanOf(pid, *sent); };
     while (isUnanswered(change) && *std::ranges::find_if(unansweredChanges(), isOfThisPlan) != change)
         co_await nextFrame();
     if (!isUnanswered(change)) co_return;  // given up

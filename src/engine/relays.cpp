@@ -48,12 +48,13 @@ void adopt(ConnectedDeviceData& device, quint32 pid, bool isExamination) {
         device.SetPid(pid);
 }
 
-Routine tellDominantEye(quint32 pid) {
+// As the patient's record has it once his device is there.
+template <class Order, auto value>
+Routine tellDevice(quint32 pid) {
     co_await devices().untilBack(pid);
     const QString mac = devices().BoundBluetoothDeviceMac(pid);
     const PlayerUnit* player = UserManager::GetPlayerUnit(pid);
-    if (player && !mac.isEmpty())
-        NewDeviceRequest<REQ_cmd_req_bt_changeYSY>(mac, player->Dominanteye)->Send();
+    if (player && !mac.isEmpty()) NewDeviceRequest<Order>(mac, player->*value)->Send();
 }
 
 struct Relays : VQSingleton<Relays> {
@@ -177,13 +178,17 @@ struct Relays : VQSingleton<Relays> {
     void OnPeopleChangeJPSucc(const Model_cmd_peoplechangejp_suc& reply) {
         if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.PeopleId))
             player->UpdatePJ(reply.Pupillarydis);
-        start(*this, tellDistance(reply.PeopleId));
+        if (!devices().isAwaited(reply.PeopleId) &&
+            devices().BoundBluetoothDeviceMac(reply.PeopleId).isEmpty())
+            return Logger::LogError(format(u"OnPeopleChangeJPSucc but no boundDevice.pid:{0},{1}",
+                                           reply.PeopleId, reply.Pupillarydis));
+        tellDistance(reply.PeopleId);
     }
 
     void OnChangeDomeye(const Model_cmd_peoplechangedomeye_suc& reply) {
         if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.peopleid))
             player->Dominanteye = reply.dominanteye;
-        start(*this, tellDominantEye(reply.peopleid));
+        start(*this, tellDevice<REQ_cmd_req_bt_changeYSY, &PlayerUnit::Dominanteye>(reply.peopleid));
     }
 
     void OnChangeControlSuc(const Model_cmd_peoplechangecontrol_suc& reply) {
@@ -216,14 +221,8 @@ struct Relays : VQSingleton<Relays> {
 
 }  // namespace
 
-Routine tellDistance(quint32 pid) {
-    co_await devices().untilBack(pid);
-    const QString mac = devices().BoundBluetoothDeviceMac(pid);
-    const PlayerUnit* player = UserManager::GetPlayerUnit(pid);
-    if (!player || mac.isEmpty())
-        co_return Logger::LogError(format(u"OnPeopleChangeJPSucc but no boundDevice.pid:{0},{1}", pid,
-                                          player ? player->Pupillarydis : 0));
-    NewDeviceRequest<REQ_cmd_req_bt_up_param>(mac, player->Pupillarydis)->Send();
+void tellDistance(quint32 pid) {
+    start(Relays::Instance(), tellDevice<REQ_cmd_req_bt_up_param, &PlayerUnit::Pupillarydis>(pid));
 }
 
 void registRelays() {

@@ -4,6 +4,7 @@
 #include "core/overlays/dialogs.h"
 #include "core/records/json.h"
 #include "engine/onlineserver.h"
+#include "net/ask.h"
 #include "net/link/netsockethelper.h"
 #include "net/netconfig.h"
 #include "net/requestkinds.h"
@@ -112,6 +113,18 @@ Routine OnlineServer::numberBehindKept() {
     for (const SqlRow& row : kept) NetConfig::numberBehind(row.at(0).to<quint16>());
 }
 
+// An examination's results make a new plan, and an older change would then change that one. Those of a
+// training go behind a lock alone: they would bring back the values that a change has replaced.
+bool OnlineServer::isBehindAChange(const TcpRequest& result) {
+    const int protocol = result.GetProtocol();
+    const bool isOfTraining = protocol == cmd_peopletrainup_req || protocol == cmd_peopleendtrain_req;
+    return newestChange<TcpRequest>([&](const TcpRequest& change) {
+               return NetConfig::isOlder(change.TcpIndex, result.TcpIndex) &&
+                      changesPlanOf(patientOf(result), change) &&
+                      (!isOfTraining || change.GetProtocol() == cmd_peoplelockscheme_req);
+           }) != nullptr;
+}
+
 void OnlineServer::SendCacheDelayUSendReq(quint32 peopleid, std::function<void()> callback) {
     start(*this, upload(peopleid, std::move(callback)));
 }
@@ -133,6 +146,7 @@ Routine OnlineServer::upload(quint32 peopleid, std::function<void()> callback) {
         if (!request) continue;
         Logger::Log(u"SendCacheDelayUSendReq:"_s + dataText(*request));
         request->SetSign(row.tcp_index, NetConfig::SEND_TO_SERVER_SIGN);
+        if (isBehindAChange(*request)) continue;
         bool isToSend = row.protocol != cmd_peopleendtrain_req;
         if (!isToSend) isToSend = co_await isStillDue(request);
         if (isToSend) request->Send();

@@ -106,6 +106,10 @@ Task<bool> RequestServer::hasResult(QString mac, QString sign) {
 
 // Answering
 
+void RequestServer::neverSendAgain(const TcpRequest& request) {
+    NetSocketHelper::GetInstance().GetCacheRequestAndRemove(request.GetProtocol(), request.TcpIndex);
+}
+
 static void receiveLocally(const QByteArray& body) { SocketHelper::Instance().AddToReceiveQueue(body); }
 
 void RequestServer::answerHere(const std::shared_ptr<TcpRequest>& request) {
@@ -167,8 +171,7 @@ Routine RequestServer::storeResult(std::shared_ptr<TcpRequest> request) {
             break;
         } catch (const SqlFailed&) {
         }
-        // No new link helps.
-        NetSocketHelper::GetInstance().GetCacheRequestAndRemove(protocol, request->TcpIndex);
+        neverSendAgain(*request);  // no new link helps
         if (!std::exchange(m_isStuck, true))
             CommonTools::tell(u"结果暂时无法保存，请检查平板的存储空间。恢复后会自动保存，并继续进行。"_s);
         co_await seconds(pause);

@@ -22,9 +22,12 @@ public:
     Task<bool> hasExamination(quint32 peopleid, quint32 checkIndex) override;
     Task<bool> hasResult(QString mac, QString sign) override;
 
+    static bool isPlanChanging(quint32 pid);  // the operator has changed it, and nobody has answered yet
+
 protected:
     static bool isResult(int protocol);  // of a check or an item, or the end of their work
     static quint32 patientOf(const TcpRequest& request);
+    static bool changesPlanOf(quint32 pid, const TcpRequest& request);
     // What the reply tells of this patient. About another one it tells nothing.
     template <class Model>
     static const Model* toldOf(const Resp& reply, quint32 pid) {
@@ -36,6 +39,7 @@ protected:
     void answerHere(const std::shared_ptr<TcpRequest>& request);
     // True: it is a form's change of a patient, or one of his plan, and goes out when the rest is known.
     bool completes(const std::shared_ptr<TcpRequest>& request);
+    static void neverSendAgain(const TcpRequest& request);
     Task<bool> isStillDue(std::shared_ptr<TcpRequest> dayEnd);  // at the clinic server
     static void runStatements(SqlConnection& database,
                               const QStringList& statements);  // as a server sent them
@@ -59,6 +63,7 @@ private:
     // patientchanges.cpp
     Routine complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change);
     Routine prescribe(std::shared_ptr<TcpUserRequest> change);
+    Routine changePlan(std::shared_ptr<TcpUserRequest> change);
     void sendComplete(const std::shared_ptr<TcpUserRequest>& change,
                       const std::shared_ptr<TcpUserRequest>& whole);
     void leaveIncomplete(const std::shared_ptr<TcpUserRequest>& change, const Resp& refusal);

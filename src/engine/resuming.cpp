@@ -10,6 +10,8 @@
 #include "device/subgamecheckdatamanager.h"
 #include "device/subgamedatamanager.h"
 #include "engine/openwork.h"
+#include "engine/relays.h"
+#include "engine/requestserver.h"
 #include "engine/subgame.h"
 #include "net/ask.h"
 #include "net/link/clientserverproxy.h"
@@ -86,6 +88,8 @@ Routine SubGame::uploadAll(quint32 pid) {
     constexpr int mostRounds = 3;  // an upload that the server never takes must not hold up the work
     AServer& server = ClientServerProxy::Current();
     for (int round = 0; round < mostRounds; ++round) {
+        while (RequestServer::isPlanChanging(pid))
+            co_await nextFrame();  // a result may have to wait for that
         bool isLeft = co_await server.hasUploads(pid);
         if (!isLeft) break;
         Answer<bool> sent;
@@ -170,6 +174,7 @@ Routine SubGame::resume(QString mac) {
         bool isPaused = devices().BoundBluetoothDeviceState(pid) == DEVICE_STATE::GAME_PAUSE;
         workOperators().setPaused(pid, isPaused);
         if (isPaused && isDayUnderWay(*player)) player->PauseCurTrain();
+        if (isNew) tellDistance(pid);  // a change may have waited for the device in the tablet's last run
     } else if (player->IsHaveCheck()) {
         BeginCheck(mac, pid);
     } else if (player->SvrCheckState() == ServerCheck::Running) {

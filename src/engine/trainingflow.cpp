@@ -98,6 +98,7 @@ void SubGame::BeginTraining(const QString& mac) {
     // The list may know of a start before its answer is here, or while it is being taken back.
     if (owedEnds().hasStart(player->Pid)) return;
 
+    player->trainAsPlanned();  // the server may still have to answer what was changed last
     PlanUnit item = player->currentItem();
     if (!item) {
         Logger::LogError(u"该用户没有训练项目，请添加"_s);

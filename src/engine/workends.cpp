@@ -63,8 +63,10 @@ void RequestServer::endDay(quint32 peopleid, const QString& mac, quint32 state) 
 Task<bool> RequestServer::isStillDue(std::shared_ptr<TcpRequest> dayEnd) {
     if (!isReachable()) co_return false;
     const quint32 pid = patientOf(*dayEnd);
-    auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopleinfo_req>(pid));
+    auto question = NewRequest<REQ_cmd_peopleinfo_req>(pid);
+    auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, question);
     Resp reply = co_await answer;
+    neverSendAgain(*question);  // a new link would bring it back with its login, and so the next one
     auto* patient = toldOf<Model_cmd_peopleinfo_suc>(reply, pid);
     if (!patient) co_return reply.Code != 0;  // whom the operator may not ask about
     if (!workOperators().isCharged(pid, patient->comtimees)) co_return true;

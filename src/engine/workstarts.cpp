@@ -6,7 +6,6 @@
 #include "device/devicedatamanager.h"
 #include "engine/requestserver.h"
 #include "net/ask.h"
-#include "net/link/netsockethelper.h"
 #include "net/messages/examinations.h"
 #include "net/messages/plans.h"
 #include "net/messages/trainings.h"
@@ -45,10 +44,6 @@ void RequestServer::startRun(const std::shared_ptr<TcpUserRequest>& request, Ans
     m_starts[pid].request = request;
 }
 
-static void neverSendAgain(const TcpRequest& start) {
-    NetSocketHelper::GetInstance().GetCacheRequestAndRemove(start.GetProtocol(), start.TcpIndex);
-}
-
 void RequestServer::cancelStart(quint32 pid) {
     const Start former = m_starts.take(pid);
     if (former.run) former.run->stop();
@@ -63,7 +58,8 @@ Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd st
         auto owed = owedEnds().of(pid);
         return isRunning(m_takeBacks.value(pid)) || (owed && !owed->isOfStart());
     };
-    while (isWanted(start) && (!isReachable() || isSettling())) co_await nextFrame();
+    // The day is made of the plan as the operator has left it.
+    while (isWanted(start) && (!isReachable() || isSettling() || isPlanChanging(pid))) co_await nextFrame();
     if (!isWanted(start)) co_return;
     if (owedEnds().of(pid)) co_return tellAbout(pid, u"该用户上一次的检查或训练尚未结束，请稍后。"_s);
 

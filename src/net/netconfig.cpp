@@ -36,7 +36,7 @@ void NetConfig::SetTCPIndex(quint16 index) {
 }
 
 void NetConfig::numberBehind(quint16 index) {
-    if (static_cast<qint16>(index - TCPIndex) > 0) SetTCPIndex(index);
+    if (isOlder(TCPIndex, index)) SetTCPIndex(index);
 }
 
 void NetConfig::SetHadBackTCPIndex(quint16 index) {

@@ -23,9 +23,9 @@ struct NetConfig {
 
     static quint16 GetAutoIncrementTCPIndex();
     static void SetTCPIndex(quint16 index);
-    // New requests get indexes behind this one. The numbers go round, so an index that is far higher has been
-    // used already.
-    static void numberBehind(quint16 index);
+    // The numbers go round, so an index that is far higher than another one is older.
+    static bool isOlder(quint16 index, quint16 than) { return static_cast<qint16>(index - than) < 0; }
+    static void numberBehind(quint16 index);  // new requests get newer indexes
     static void SetHadBackTCPIndex(quint16 index);
 
 private:

@@ -120,6 +120,9 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     PlanUnit GetTrainPlanByType(quint32 trainType) const { return TrainPlan.value(trainType); }
 
     // The training day
+    // Its items take the parameters of the plan as it was left. Their place and the time that is left of them
+    // stay.
+    void trainAsPlanned();
     bool IsHaveTraining() const;  // is anything left of it?
     bool IsTraining() const { return TrainPlan.exists && mTrainState != DayState::Idle; }
     void CopyTrainPlanToTrainingPlan();
@@ -142,7 +145,6 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     float NeedBreakTime() const;  // minutes of rest that are left
 
 private:
-    void trainAsPlanned();
     void leaveTrainingDay();
 
     quint32 mComtimees = 0;

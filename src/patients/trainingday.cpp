@@ -77,11 +77,10 @@ bool PlayerUnit::AddChangeTrainPlan(const PlanUnit& it) {
     return isNew;
 }
 
-// The day's copy of an item takes the parameters of the plan, whichever of the two comes last. Its place and
-// the time that is left of it stay.
 void PlayerUnit::trainAsPlanned() {
+    const PlanItems plan = planAsLeft();
     for (const auto& [code, item] : TrainingPlan)
-        if (PlanUnit planned = TrainPlan.value(code)) item->take(planned->parameters());
+        if (PlanUnit planned = plan.value(code)) item->take(planned->parameters());
 }
 
 bool PlayerUnit::IsHaveTraining() const {

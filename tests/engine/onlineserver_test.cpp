@@ -299,6 +299,18 @@ TEST_F(Online, AResultThatTheServerIgnoresIsKeptAndLeavesTheLinkInPeace) {
     EXPECT_EQ(uploads(), 1);
 }
 
+TEST_F(Online, AQuestionAboutADaysEndThatStaysUnansweredRenewsNoLink) {
+    logIn();
+    finishUpload();
+    SendRequest<REQ_cmd_peopleendtrain_req>(5, u"A"_s, 0);
+    ASSERT_TRUE(runUntil([] { return uploads() == 1; }));
+    server.SendCacheDelayUSendReq(5);
+    ASSERT_TRUE(runUntil([&] { return !clinic.heard.filter(u"10121 "_s).isEmpty(); }));
+    tick(60 * 60);
+    EXPECT_EQ(clinic.connections, 1);
+    EXPECT_EQ(uploads(), 1);
+}
+
 TEST_F(Online, AGoodProbeHidesOnlyItsOwnWarning) {
     ClientServerProxy::Init([] {});
     const auto& subscribers = NetworkQualityMonitor::Instance().OnNetworkQualityChanged;
@@ -478,6 +490,70 @@ TEST_F(PrescribedItems, AndTheLockGoBehindTheResultsThatWait) {
     for (const QString& heard : std::as_const(clinic.heard)) order += heard.section(u' ', 0, 0);
     EXPECT_LT(order.indexOf(u"10345"_s), order.indexOf(u"10601"_s));
     EXPECT_LT(order.indexOf(u"10601"_s), order.indexOf(u"10131"_s));
+}
+
+// As they were pressed and reported while the link was away.
+TEST_F(PrescribedItems, AndTheResultsGoOutInTurn) {
+    logIn();
+    finishUpload();
+    for (bool isLock : {false, true}) {
+        clinic.stop();
+        clinic.cut();
+        ASSERT_TRUE(runUntil([] { return !NetSocketHelper::GetInstance().isConnect(); }));
+        const auto earlier = NewRequest<REQ_cmd_peoplecheckend_req>(5);
+        std::shared_ptr<TcpRequest> change = NewRequest<REQ_cmd_peopletraindel_req>(5, 2, 41, 0);
+        if (isLock) change = NewRequest<REQ_cmd_peoplelockscheme_req>(5, 1);
+        const auto training = NewRequest<REQ_cmd_peopletrainup_req>();
+        training->peopleid = 5;
+        const auto later = NewRequest<REQ_cmd_peoplecheckend_req>(5);
+        const qsizetype kept = uploads();
+        earlier->Send();
+        change->Send();
+        training->Send();
+        later->Send();
+        ASSERT_TRUE(runUntil([&] { return uploads() == kept + 3; }));
+        clinic.open();
+        auto place = [&](const auto& request) {
+            return clinic.heard.indexOf(format(u"{0} {1}", request->GetProtocol(), request->TcpIndex));
+        };
+        ASSERT_TRUE(runUntil([&] { return place(later) >= 0 && place(training) >= 0; }));
+        EXPECT_LT(place(earlier), place(change));
+        EXPECT_LT(place(change), place(later));
+        EXPECT_EQ(place(change) < place(training), isLock);
+    }
+}
+
+TEST_F(PrescribedItems, HoldUpNoResultWhenAChangeIsGivenUp) {
+    logIn();
+    finishUpload();
+    clinic.onRequest = [this](const TcpRequest& request) {
+        if (request.GetProtocol() != cmd_peoplelockscheme_req) answer(request);
+    };
+    SendRequest<REQ_cmd_peoplelockscheme_req>(5, 1);
+    SendRequest<REQ_cmd_peoplecheckend_req>(5);
+    for (int links = 2; links <= 5; ++links) {
+        EXPECT_TRUE(clinic.heard.filter(u"10345 "_s).isEmpty());
+        tick(11 * 60);
+        ASSERT_TRUE(runUntil(
+            [&] { return clinic.connections == links && NetSocketHelper::GetInstance().isLoggedIn(); }));
+    }
+    EXPECT_TRUE(runUntil([&] { return !clinic.heard.filter(u"10345 "_s).isEmpty(); }));
+}
+
+TEST_F(PrescribedItems, AreChangedBeforeADayBegins) {
+    devices().AddBluetoothConnectedData(std::make_shared<ConnectedDeviceData>(u"A"_s, u"Lamp"_s, u"host"_s));
+    devices().UpdateConnectedDeviceDataPid(u"A"_s, 5);
+    logIn();
+    finishUpload();
+    std::optional<qsizetype> begunWith;
+    clinic.onRequest = [&](const TcpRequest& request) {
+        if (request.GetProtocol() == cmd_peoplestarttrainpre_req) begunWith = plan.size();
+        answer(request);
+    };
+    SendRequest<REQ_cmd_peopletraindel_req>(5, 2, 41, 0);
+    server.startRun(NewRequest<REQ_cmd_peoplestarttrainpre_req>(5, u"A"_s));
+    ASSERT_TRUE(runUntil([&] { return begunWith.has_value(); }));
+    EXPECT_EQ(begunWith, 1);
 }
 
 // The patient is at work all the same.

@@ -246,6 +246,16 @@ TEST_F(TrainingFlow, RunsItemAfterItemAndEndsOnce) {
     EXPECT_EQ(calls(), "end day 7 A 0; upload 7");
 }
 
+// The server hasn't answered the change yet.
+TEST_F(TrainingFlow, AnItemBeginsAsItWasPrescribedLast) {
+    startDay();
+    auto change = NewRequest<REQ_cmd_peopletrainchange_req>(7, 2, 121, 60);
+    change->SetYanDong(5);
+    change->Send();
+    finishItem();
+    EXPECT_THAT(sent(), HasSubstr(R"("PicSize":5)"));
+}
+
 TEST_F(TrainingFlow, GoesOnWithWhatIsLeftThoughAnotherTabletHasEndedTheDay) {
     startDay();
     reports(2);

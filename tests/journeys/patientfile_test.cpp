@@ -257,6 +257,17 @@ TEST_F(PatientAtWork, TrainsOnWithANewPupillaryDistance) {
     EXPECT_EQ(stored("SELECT pupillarydispro, trainstatuspro FROM kd_people WHERE peopleid = 1"), "71 1");
 }
 
+TEST_F(PatientAtWork, GetsHisNewPupillaryDistanceFromADeviceThatWasAwayForLong) {
+    wang.startsTraining(1, device);
+    device.freezes(true);
+    wang.does(u"pass 20\nframes 30"_s);
+    saves(u"type {0}EyeDistance/Input 71"_s);
+    confirms(u"用户信息修改成功");
+    for (int i = 0; i < 4; ++i) wang.does(u"pass 10\nframes 10"_s);
+    device.freezes(false);
+    EXPECT_TRUE(wang.waitsFor(device, u"< REQ_cmd_req_bt_up_param"_s).contains(uR"(Pupillarydis":71)"_s));
+}
+
 TEST_F(PatientAtWork, IsExaminedOnWithANewPupillaryDistance) {
     QString card = wang.startsExamination(1, device, {1, 7});
     saves(u"type {0}EyeDistance/Input 71"_s);

@@ -24,7 +24,10 @@ struct Pump : LinkTest, DeviceServer {
     void SendPrivateMessage(const QString& mac, const QByteArray& frame) override {
         sent += mac + u' ' + QString::fromLatin1(frame.sliced(4).chopped(2).toHex());
     }
-    void onState(const Resp& message) { states += message.Index; }
+    void onState(const Resp& message) {
+        states += message.Index;
+        onReport();
+    }
 
     static void receive(int protocol, const char* mac, quint16 version, quint16 index) {
         BluetoothIModelCmd model;
@@ -46,6 +49,7 @@ struct Pump : LinkTest, DeviceServer {
 
     QStringList sent;
     QList<int> states;
+    std::function<void()> onReport = [] {};
     bool isThere = true;
 };
 
@@ -170,6 +174,22 @@ TEST_F(Pump, WhatADeviceHasMissedComesBeforeAnythingNew) {
     receive(cmd_state, "A", 3, 1);
     tick(3);
     EXPECT_EQ(sent.filter(u"A 61ae"_s), missed);
+}
+
+TEST_F(Pump, WhatADevicesReturnBringsAboutGoesBehindWhatItHasMissed) {
+    receive(cmd_state, "A", 3, 1);
+    tick();
+    order("A");
+    tick();
+    const QString missed = sent.last();
+    SocketHelper::Instance().OnDeviceHello(u"A"_s);
+    sent.clear();
+    onReport = [] { order("A"); };
+    receive(cmd_state, "A", 3, 2);
+    tick(3);
+    const QStringList orders = sent.filter(u"A 61ae"_s);
+    ASSERT_EQ(orders.size(), 2);
+    EXPECT_EQ(orders.first(), missed);
 }
 
 TEST_F(Pump, ALongBodyIsLoggedShortened) {

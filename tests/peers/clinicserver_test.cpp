@@ -403,6 +403,7 @@ TEST_F(Access, APatientIsOnlyThoseClinicsThatHaveOrHadHim) {
     EXPECT_EQ(version(), before);
 
     wang->ask<EmptyModel, REQ_cmd_peopledel_req>(1);
+    EXPECT_EQ(wang->codeFor<REQ_cmd_peopleinfo_req>(1), Error::NotYourPatient);
     EXPECT_EQ(wang->codeFor<REQ_cmd_peopletraininfo_req>(1), 0);
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <deque>
+#include <functional>
 #include <mutex>
 #include <optional>
 #include <vector>
@@ -28,6 +30,15 @@ public:
         std::optional<T> item = std::move(m_items.front());
         m_items.pop_front();
         return item;
+    }
+    // All that pass the test, in their order.
+    template <class Test>
+    std::vector<T> takeAll(Test test) {
+        std::lock_guard guard(m_lock);
+        auto taken = std::ranges::stable_partition(m_items, std::not_fn(test));
+        std::vector<T> items(taken.begin(), taken.end());
+        m_items.erase(taken.begin(), taken.end());
+        return items;
     }
     size_t size() {
         std::lock_guard guard(m_lock);

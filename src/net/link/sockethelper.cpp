@@ -171,30 +171,40 @@ void SocketHelper::sendToDevice(const std::shared_ptr<BluetoothRequest>& request
     DeviceServer::current->SendPrivateMessage(request->Mac, frame);
 }
 
+template <class Test>
+SocketHelper::Orders SocketHelper::takeSended(Test test) {
+    Orders orders;
+    for (const Sended& sended : m_sended)
+        if (test(sended)) orders.push_back(sended.data);
+    std::erase_if(m_sended, test);
+    return orders;
+}
+
 void SocketHelper::sendAgain() {
-    double now = Frames::instance().time();
-    for (size_t i = m_sended.size(); i-- > 0;) {
-        if (now - m_sended[i].time <= OVER_TIME) continue;
-        auto request = m_sended[i].data;
-        m_sended.erase(m_sended.begin() + static_cast<qptrdiff>(i));
-        if (DeviceServer::current->isConnected(request->Mac)) request->lastReachable = now;
-        if (now - request->lastReachable < goneTime)
-            request->Send();
+    const double now = Frames::instance().time();
+    auto isOverdue = [now](const Sended& sended) { return now - sended.time > OVER_TIME; };
+    for (const auto& order : takeSended(isOverdue)) {
+        if (DeviceServer::current->isConnected(order->Mac)) order->lastReachable = now;
+        if (now - order->lastReachable < goneTime)
+            order->Send();
         else
             Logger::LogWarning(
-                format(u"Device {0} has gone, {1} is not sent again", request->Mac, request->GetProtocol()));
+                format(u"Device {0} has gone, {1} is not sent again", order->Mac, order->GetProtocol()));
     }
 }
 
-// At once and in their order: seconds later an old order would undo a newer one.
+// At once, and in one order with what its return has brought about already: seconds later, or behind a newer
+// one, an old order would undo it.
 void SocketHelper::sendMissed(const QString& mac) {
-    auto missed =
-        std::ranges::stable_partition(m_sended, [&](const Sended& it) { return it.data->Mac != mac; });
-    std::ranges::sort(missed, [](const Sended& a, const Sended& b) {
-        return static_cast<qint16>(a.data->Index - b.data->Index) < 0;  // indexes go round
-    });
-    for (const Sended& sended : missed) sended.data->Send();
-    m_sended.erase(missed.begin(), missed.end());
+    Orders orders = takeSended([&](const Sended& sended) { return sended.data->Mac == mac; });
+    for (const auto& request : sendDataQueue.takeAll([&](const auto& queued) {
+             auto* order = dynamic_cast<const BluetoothRequest*>(queued.get());
+             return order && order->Mac == mac && IsNeedResend(order->GetProtocol());
+         }))
+        orders.push_back(std::static_pointer_cast<BluetoothRequest>(request));
+    std::ranges::sort(orders,
+                      [](const auto& a, const auto& b) { return NetConfig::isOlder(a->Index, b->Index); });
+    for (const auto& order : orders) order->Send();
 }
 
 void SocketHelper::RemoveSendedCaptureByTcpIndex(quint16 index) {

@@ -42,6 +42,9 @@ private:
     void Receive(const QByteArray& body);
     void Send(const std::shared_ptr<Request>& request);
     void sendToDevice(const std::shared_ptr<BluetoothRequest>& request, const QByteArray& frame);
+    using Orders = std::vector<std::shared_ptr<BluetoothRequest>>;
+    template <class Test>
+    Orders takeSended(Test test);
     void sendAgain();
     void sendMissed(const QString& mac);
     void RemoveSendedCaptureByTcpIndex(quint16 index);

@@ -9,6 +9,7 @@
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
 #include "engine/formrefusals.h"
+#include "engine/relays.h"
 #include "engine/subgame.h"
 #include "net/ask.h"
 #include "patients/newestrecord.h"
@@ -174,8 +175,8 @@ private:
         if (patient.Mac.isEmpty() || distance == patient.Pupillarydis ||
             patient.TrainState() == DayState::Idle)
             return;
-        NewDeviceRequest<REQ_cmd_req_bt_up_param>(patient.Mac, distance)->Send();
         patient.UpdatePJ(distance);
+        tellDistance(patient.Pid);
     }
 
     void endTraining() {
