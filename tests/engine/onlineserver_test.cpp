@@ -304,9 +304,11 @@ TEST_F(Online, AQuestionAboutADaysEndThatStaysUnansweredRenewsNoLink) {
     finishUpload();
     SendRequest<REQ_cmd_peopleendtrain_req>(5, u"A"_s, 0);
     ASSERT_TRUE(runUntil([] { return uploads() == 1; }));
-    server.SendCacheDelayUSendReq(5);
-    ASSERT_TRUE(runUntil([&] { return !clinic.heard.filter(u"10121 "_s).isEmpty(); }));
-    tick(60 * 60);
+    for (int asked = 1; asked <= 2; ++asked) {
+        server.SendCacheDelayUSendReq(5);
+        ASSERT_TRUE(runUntil([&] { return clinic.heard.filter(u"10121 "_s).size() == asked; }));
+        tick(12 * 60);
+    }
     EXPECT_EQ(clinic.connections, 1);
     EXPECT_EQ(uploads(), 1);
 }

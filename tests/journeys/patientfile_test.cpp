@@ -259,8 +259,9 @@ TEST_F(PatientAtWork, TrainsOnWithANewPupillaryDistance) {
 
 TEST_F(PatientAtWork, GetsHisNewPupillaryDistanceFromADeviceThatWasAwayForLong) {
     wang.startsTraining(1, device);
+    device.losesItsLink();
+    wang.waitsFor(device, u"the link is lost"_s);
     device.freezes(true);
-    wang.does(u"pass 20\nframes 30"_s);
     saves(u"type {0}EyeDistance/Input 71"_s);
     confirms(u"用户信息修改成功");
     for (int i = 0; i < 4; ++i) wang.does(u"pass 10\nframes 10"_s);
