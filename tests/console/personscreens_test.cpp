@@ -254,11 +254,12 @@ TEST_F(OwnPage, ThePhoneChangesWithACodeForEachNumber) {
     EXPECT_EQ(UserManager::Telphone.toStdString(), next);
     savePicture(u"console/phone-done"_s);
 
-    for (auto [code, button] : {std::pair{"222222", "ConfirmBt"}, {"111111", "LastBt"}}) {
-        presses("TitleImg/BackBt");
-        EXPECT_EQ(reads("PChangePhoneGo/FindCodeBt"), "获取验证码");
-        EXPECT_EQ(withPhone(old, code, button), wrongCode);
-    }
+    presses("TitleImg/BackBt");
+    EXPECT_EQ(reads("PChangePhoneGo/FindCodeBt"), "获取验证码");
+    EXPECT_EQ(withPhone(next, "222222", "ConfirmBt"), wrongCode);
+    presses("TitleImg/BackBt");
+    EXPECT_EQ(reads("PChangePhoneGo/FindCodeBt"), "获取验证码");
+    EXPECT_EQ(withPhone(old, "111111", "LastBt"), wrongCode);
     EXPECT_EQ(asked() + complaints(), "");
 }
 
