@@ -1,5 +1,7 @@
 #include "patients/manualtests.h"
 
+#include <QRegularExpression>
+
 #include "core/records/fields.h"
 #include "platform/text.h"
 
@@ -44,8 +46,12 @@ const QList<ManualTest>& manualTests() {
     return tests;
 }
 
-// As it is stored, where a ";" ends it.
+// As it is stored, where a ";" ends it. Two values stay two: "-1.00 -2.00" becomes "-1.00/-2.00", and no
+// range.
 static QString withoutGaps(QString text) {
+    static const QRegularExpression betweenValues(
+        uR"((?<=\p{Nd}|\p{Nd}[ΔD°])[ ;\r\n]+(?=[-+−－＋]?\.?\p{Nd}))"_s);
+    text.replace(betweenValues, u"/"_s);
     for (QChar gap : {u' ', u'\n', u'\r', u';'}) text.remove(gap);
     return text;
 }

@@ -5,6 +5,7 @@
 #include "core/overlays/dialogs.h"
 #include "core/timer.h"
 #include "engine/formrefusals.h"
+#include "net/messages/examinations.h"
 #include "net/netlink.h"
 #include "patients/manualtests.h"
 #include "patients/patients.h"
@@ -54,6 +55,7 @@ TEST(ManualEntries, AreJudgedWhenTheirEditingEnds) {
     const std::tuple<ManualEntry::Rule, const char*, const char*> cases[] = {
         {Prism, "3", "3Δ"},
         {Prism, "3Δ", "3Δ"},
+        {Prism, "3 5", "3 5Δ"},
         {Prism, " ", ""},
         {PrismUpToZero, "0", "0Δ"},
         {PrismUpToZero, "2Δ", "请输入小于等于零的参数"},
@@ -69,6 +71,38 @@ TEST(ManualEntries, AreJudgedWhenTheirEditingEnds) {
     for (auto [rule, typed, outcome] : cases) {
         auto [text, complaint] = ManualEntry{"", {}, rule}.judge(QString::fromUtf8(typed));
         EXPECT_EQ(QString(text + complaint).toStdString(), outcome) << typed;
+    }
+}
+
+// Nothing is left to change in what is stored.
+TEST(ManualEntries, AreStoredWithoutGapsButKeepTwoValuesApart) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"5 7", "5/7"},
+        {"5  \r\n 7 ; 9;", "5/7/9"},
+        {"５ ７", "５/７"},
+        {"5\t 7　8", "5\t7　8"},
+        {"-1.00 -2.00", "-1.00/-2.00"},
+        {"+.5 .75", "+.5/.75"},
+        {"-1.00D -2.00D", "-1.00D/-2.00D"},
+        {"5Δ 7Δ", "5Δ/7Δ"},
+        {"0.8 - 1.0", "0.8-1.0"},
+        {"0.8- 1.0", "0.8-1.0"},
+        {"- 2", "-2"},
+        {"5 / 7", "5/7"},
+        {"1. 5 ", "1.5"},
+        {"OD 5 cm", "OD5cm"},
+        {"右 5 左 7\n正位 外隐斜 -5", "右5左7正位外隐斜-5"},
+    };
+    const ManualTest& bcc = manualTests()[5];
+    auto stored = [&](const QString& typed) {
+        REQ_cmd_manualentry_req request;
+        EXPECT_TRUE(bcc.store(request, {typed}));
+        return request.bccarg;
+    };
+    for (auto [typed, kept] : cases) {
+        const QString once = stored(QString::fromUtf8(typed));
+        EXPECT_EQ(once.toStdString(), kept + ";"s) << typed;
+        EXPECT_EQ(stored(once), once);
     }
 }
 
