@@ -36,3 +36,10 @@ Routine tell(Told told, std::optional<Intent> press, QString patient) {
     dialog->Init(told.title, told.text, u"确认"_s, follow).OnLeave = follow;
     sendCommand(PanelEvents::PANEL_TIP_OPEN, dialog);
 }
+
+Routine tellRefusal(Resp reply, Intent press, QString patient) {
+    constexpr quint16 speaks = Error::ShowDialog | Error::SendAgain | Error::LogIn | Error::Quit;
+    if (reply.isAccepted() || reply.Code & speaks) co_return;
+    Told told{.text = u"数据异常"_s};
+    co_await tell(told, press, patient);
+}

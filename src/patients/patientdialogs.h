@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "core/overlays/dialogs.h"
+#include "net/resp.h"
 #include "platform/intent.h"
 #include "platform/routine.h"
 
@@ -23,3 +24,6 @@ struct Told {
 // When the operator has gone on meanwhile, the title names the patient, and nothing closes. Without a press
 // it is of an earlier run.
 Routine tell(Told told, std::optional<Intent> press, QString patient);
+
+// That the server has refused the press, where the status code doesn't say so itself or ask for a login.
+Routine tellRefusal(Resp reply, Intent press, QString patient);

@@ -205,7 +205,7 @@ private:
         for (const Answer<Resp>& answer : answers) {
             Resp reply = co_await answer;
             if (QString success = successOf(reply); success.isEmpty()) {
-                isRefused = true;
+                if (!std::exchange(isRefused, true)) start(*this, tellRefusal(reply, press, patient));
             } else if (!isRefused) {
                 start(*this, tell({.text = success,
                                    .closes = {PanelEvents::PANEL_USERADDPARAME_CLOSE},

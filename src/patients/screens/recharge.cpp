@@ -60,6 +60,8 @@ private:
                                .refreshes = {PanelEvents::PANEL_RECHARGERECORD_REFRESH,
                                              PanelEvents::PANEL_USERMAIN_REFRESH}},
                               intent, name));
+        else
+            start(*this, tellRefusal(reply, intent, name));
     }
 
     Child<Text> mTxMsg{this, "Bg/numTx"};

@@ -89,6 +89,8 @@ private:
                               press, patient.name));
         else if (reply.is(cmd_peoplesomebind_err))
             start(*this, tell({.text = u"验证码错误"_s}, press, patient.name));
+        else
+            start(*this, tellRefusal(reply, press, patient.name));
     }
 
     void clearCode() {

@@ -469,16 +469,56 @@ TEST_F(PatientFile, ATopUpGoesOnceUntilItIsAnswered) {
     EXPECT_EQ(dialogTitle(), "提示 周雨桐");
     EXPECT_EQ(dialog(), "添加训练次数成功！");
     EXPECT_TRUE(isOpen(RechargeNumScreen));
-    for (quint16 code : {quint16(Error::SendAgain), quint16(Error::NotYourPatient)}) {
-        arrive(cmd_peoplerecharge_suc, reply, sent[1]->TcpIndex, code);
-        EXPECT_EQ(dialog(), "");
-    }
+    arrive(cmd_peoplerecharge_suc, reply, sent[1]->TcpIndex, Error::SendAgain);
+    EXPECT_EQ(dialog(), "");
+    arrive(cmd_peoplerecharge_suc, reply, sent[1]->TcpIndex, Error::NotYourPatient);
+    EXPECT_EQ(dialog(), "数据异常");
     topUp(8, "5");
     tick();
     press(RechargeNumScreen, "Bg/ConfrimBt");  // with a trembling finger
     answer(2, cmd_peoplerecharge_suc, reply);
     EXPECT_EQ(dialog(), "添加训练次数成功！");
     EXPECT_FALSE(isOpen(RechargeNumScreen));
+}
+
+// A colleague has deleted the patient meanwhile. Other codes speak for themselves.
+TEST_F(PatientFile, ARefusalWithoutWordsIsTold) {
+    const std::pair<NetProtocols, std::function<void()>> presses[] = {
+        {cmd_peoplerecharge_suc,
+         [] {
+             sendCommand(PanelEvents::PANEL_RECHARGENUM_OPEN, patient(7));
+             type(in(RechargeNumScreen, "Bg/AddNumInput"), u"5"_s);
+             press(RechargeNumScreen, "Bg/ConfrimBt");
+         }},
+        {cmd_peoplesomebind_err,
+         [] {
+             sendCommand(PanelEvents::PANEL_USERSEARCHING_OPEN,
+                         UserSearchViewMod{7, 1, u"13800001111"_s, {}});
+             in(UserSearchingScreen, "Bg/InputField").as<InputField>().setText(u"270519"_s);
+             press(UserSearchingScreen, "Bg/ConfirmBt");
+         }},
+        {cmd_peopledel_suc,
+         [] {
+             edit(7);
+             press(UserAddParameScreen, "DelBt");
+             dialog();
+         }},
+        {cmd_manualentryt_suc,
+         [] {
+             edit(7);
+             fillIn(form(), "SelfLuRuToggle_f");
+             type(form().find(u"LuRuPanel_f/BCCGo/BCCInput_f"_s), u"+0.5"_s);
+             save();
+         }},
+    };
+    for (const auto& [reply, press] : presses)
+        for (int code : {int(Error::NotYourPatient), int(Error::LogIn), Error::ShowDialog | 30}) {
+            press();
+            arrive(reply, EmptyModel(), sent.last()->TcpIndex, static_cast<quint16>(code));
+            EXPECT_EQ(dialog(), code == Error::NotYourPatient ? "数据异常" : "") << reply << ' ' << code;
+            tick();
+        }
+    EXPECT_EQ(sent.size(), 12);
 }
 
 TEST_F(PatientFile, TheRecordsTurnToTheirFirstTabOnlyForTheAnswerThatTheyWaitFor) {
