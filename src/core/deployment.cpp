@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "core/gametool.h"
 #include "core/records/json.h"
 #include "platform/folders.h"
 #include "platform/text.h"
@@ -33,8 +34,13 @@ QString refusalOf(const std::string& key, const Settings& setting) {
     if (key == "clinicHost" &&
         setting.get_ref<const std::string&>().find_first_of(":/ ") != std::string::npos)
         return u"must be a name or an address alone, without http:// or a port"_s;
-    if ((key == "operatorAccount" || key == "operatorPassword") && setting == "")
+    auto text = [&] { return QString::fromStdString(setting.get<std::string>()); };
+    if ((key == "operatorAccount" || key == "operatorPassword") && text().trimmed().isEmpty())
         return u"must not be empty"_s;
+    if (key == "operatorPhone" && !text().isEmpty() && !Tool::CheckPhoneIsAble(text()))
+        return u"must be a mobile number of 11 digits, or empty"_s;
+    if (key == "verificationCode" && (text().size() != 6 || text().contains(u' ')))
+        return u"must have 6 characters, without spaces"_s;
     if (key == "savedLoginsKey" && setting.get_ref<const std::string&>().size() != 32)
         return u"must be 32 bytes long"_s;
     return {};

@@ -20,7 +20,9 @@ std::string problemWith(const char* content) {
 }
 
 TEST(Deployment, TheClinicsFileChangesWhatItNames) {
-    EXPECT_EQ(problemWith(R"({"clinicHost": "", "clinicPort": 0, "devicePort": 65535})"), "");
+    EXPECT_EQ(problemWith(R"({"clinicHost": "", "clinicPort": 0, "devicePort": 65535, "operatorPhone": "",
+                              "verificationCode": "验证码2a9"})"),
+              "");
     EXPECT_EQ(Deployment::integer("devicePort"), 65535);
     EXPECT_EQ(Deployment::text("fileCipherKey").size(), 32);
 }
@@ -40,8 +42,16 @@ TEST(Deployment, SaysWhatIsWrongWithAFile) {
     for (const char* host : {"192.168.1.5:9000", "http://clinic", "clinic "})
         EXPECT_THAT(problemWith(format(uR"({"clinicHost": "{0}"})", host).toUtf8()),
                     EndsWith("\"clinicHost\" must be a name or an address alone, without http:// or a port"));
-    EXPECT_THAT(problemWith(R"({"operatorPassword": ""})"),
-                EndsWith("\"operatorPassword\" must not be empty"));
+    for (const char* blank : {"", "  "})
+        for (const char* name : {"operatorAccount", "operatorPassword"})
+            EXPECT_THAT(problemWith(format(uR"({"{0}": "{1}"})", name, blank).toUtf8()),
+                        EndsWith(format(u"\"{0}\" must not be empty", name).toStdString()));
+    for (const char* phone : {"1360013000", "23600130001"})
+        EXPECT_THAT(problemWith(format(uR"({"operatorPhone": "{0}"})", phone).toUtf8()),
+                    EndsWith("\"operatorPhone\" must be a mobile number of 11 digits, or empty"));
+    for (const char* code : {"", "2705", "2705190", "2705 9"})
+        EXPECT_THAT(problemWith(format(uR"({"verificationCode": "{0}"})", code).toUtf8()),
+                    EndsWith("\"verificationCode\" must have 6 characters, without spaces"));
     EXPECT_THROW(Deployment::load(u"/missing"_s), std::runtime_error);
 }
 
