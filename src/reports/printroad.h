@@ -21,6 +21,6 @@ struct PrintRoad {
 
     // Runs what writes a report, also when its screen is left. No other output begins meanwhile.
     static void write(Routine writing);
-    static void tellNotPrinted(const QString& patient = {});  // for want of its file
+    static void tellNotPrinted(const QString& patient);  // for want of its file
     static void tellUnopened(const QString& path);
 };

@@ -73,7 +73,7 @@ struct HtmlReport : ScreenTest {
     }
 
     static void saveAndPrint(const QString& page) {
-        HtmlReportGenerator::SaveAndPrint(page, u"report.html"_s);
+        HtmlReportGenerator::SaveAndPrint(page, u"report.html"_s, u"李明轩"_s);
         QThreadPool::globalInstance()->waitForDone();
         QCoreApplication::processEvents();
     }
@@ -158,6 +158,7 @@ TEST_F(HtmlReport, AFileThatCannotBeWrittenIsTold) {
 
     ASSERT_TRUE(QFile::remove(copy));
     onFullDisk([] { saveAndPrint(u"第二位"_s); });
+    EXPECT_EQ(dialogTitle(), "提示 李明轩");
     EXPECT_THAT(dialog(), HasSubstr("写入失败"));
     EXPECT_FALSE(QFile::exists(copy)) << "the report of the patient before was printed";
 

@@ -267,6 +267,7 @@ TEST_F(Sheets, ThatCannotBeWrittenAreToldToTheOperator) {
     const std::string notPrinted = "报告文件写入失败，没有打印。请检查存储空间后重试。";
     printDay(true, 1);
     EXPECT_EQ(onFullDisk([this] { return finish(); }), notPrinted);
+    EXPECT_EQ(dialogTitle(), "提示 李明轩");
 
     // There is room for the picture, but not for the document.
     QDir().mkpath(pdf());

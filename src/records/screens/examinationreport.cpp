@@ -127,7 +127,7 @@ private:
     }
     void printPage() {
         QString page = HtmlReportGenerator().GenerateFullReportHtml(*mCurData, m_trends, isInsertChart);
-        HtmlReportGenerator::SaveAndPrint(page, u"report.html"_s);
+        HtmlReportGenerator::SaveAndPrint(page, u"report.html"_s, mCurData->realname);
     }
 
     bool isPreview() const {

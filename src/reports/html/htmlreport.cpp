@@ -57,10 +57,10 @@ QString styleText(const QString& text) {
     return escaped;
 }
 
-Routine writeAndPrint(QString path, QByteArray content) {
+Routine writeAndPrint(QString path, QByteArray content, QString patient) {
     bool isWritten = co_await inBackground(writeWhole, path, content);
     if (isWritten) guarded("PrintHtml: ", [&] { isWritten = WebViewPrinter::instance().PrintHtml(path); });
-    if (!isWritten) PrintRoad::tellNotPrinted();
+    if (!isWritten) PrintRoad::tellNotPrinted(patient);
 }
 
 }  // namespace
@@ -149,7 +149,8 @@ QString HtmlReportGenerator::GenerateFullReportHtml(const Model_cmd_peoplechecki
         .markup;
 }
 
-void HtmlReportGenerator::SaveAndPrint(const QString& htmlContent, const QString& fileName) {
+void HtmlReportGenerator::SaveAndPrint(const QString& htmlContent, const QString& fileName,
+                                       const QString& patient) {
     QString path = Folders::persistent() + u'/' + fileName;
-    PrintRoad::write(writeAndPrint(path, (QChar(QChar::ByteOrderMark) + htmlContent).toUtf8()));
+    PrintRoad::write(writeAndPrint(path, (QChar(QChar::ByteOrderMark) + htmlContent).toUtf8(), patient));
 }

@@ -11,8 +11,9 @@ public:
     QString GenerateFullReportHtml(const Model_cmd_peoplecheckid_over& mParam, const TrendRows& trends,
                                    bool isInsertChart) const;
 
-    // Writes it among the persistent files and hands it to the A4 printer. A failure is told.
-    static void SaveAndPrint(const QString& htmlContent, const QString& fileName);
+    // Writes it among the persistent files and hands it to the A4 printer. A failure is told, with the
+    // patient.
+    static void SaveAndPrint(const QString& htmlContent, const QString& fileName, const QString& patient);
 
     Html GeneralChartHTML(const QString& title, const QString& idstr, const QString& subTitle = {}) const;
 
