@@ -14,8 +14,6 @@
 using testing::HasSubstr;
 using testing::StartsWith;
 
-inline void PrintTo(const QString& text, std::ostream* out) { *out << text.toStdString(); }
-
 inline QByteArray noise(qsizetype size) {
     QByteArray bytes(size + 4, 0);
     QRandomGenerator(size).fillRange(reinterpret_cast<quint32*>(bytes.data()), bytes.size() / 4);

@@ -21,8 +21,6 @@
 //
 // A journey ends at the first command that fails. Its pictures stand in build/PRESET/pictures/SUITE.TEST/.
 
-inline void PrintTo(const QString& text, std::ostream* out) { *out << text.toStdString(); }
-
 // The common dialog: "Title", "ContentText", "CloseButton" and "group/SureButton" stand below it.
 inline const QString dialog = u"TopCanvas/TipPanel/BgUpFrame/"_s;
 

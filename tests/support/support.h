@@ -7,6 +7,9 @@
 
 #include "platform/routine.h"
 
+// How a failure shows a text.
+inline void PrintTo(const QString& text, std::ostream* out) { *out << text.toStdString(); }
+
 // Below a folder of this test alone; it goes with the test.
 QString testFolder();
 
