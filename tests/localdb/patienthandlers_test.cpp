@@ -12,17 +12,24 @@ struct Patients : Offline {
     // The refusal's number, 0 when the patient is stored.
     Int32 add(const QString& name, const QString& phone, const QString& left = u"1.0"_s,
               const QString& right = u"0.8"_s, Int32 born = birthday) {
-        auto replies = ask<REQ_cmd_newpeople_req>(phone, name, u"女"_s, born, u"0.5"_s, u"0.4"_s, right, left,
-                                                  u"-0.50"_s, u"-1.25"_s, u"5"_s, u"175"_s, u"0.00"_s,
-                                                  u"+2.50"_s, 58, 300, u"A-77"_s);
+        auto patient = NewRequest<REQ_cmd_newpeople_req>();
+        fillIn(*patient, format(uR"(telphone={0} realname={1} sex=女 birthday={2} lrighteye=0.5 llefteye=0.4
+                                    jrighteye={3} jlefteye={4} ldc=-0.50 lds=-1.25 lquguang=5 rquguang=175
+                                    rdc=0.00 rds=+2.50 pupillarydis=58 intervalbreaktime=300
+                                    people_number=A-77)",
+                                phone, name, born, right, left));
+        auto replies = repliesTo(patient);
         if (replies.size() != 1) return 999;
         auto* refusal = replies[0].as<Model_cmd_newpeople_err>();
         return refusal ? refusal->szDescribe : 0;
     }
     Int32 update(Int32 patient, const QString& name, const QString& phone, Int32 born = birthday) {
-        auto replies = ask<REQ_cmd_peopleupdate_req>(patient, phone, name, u"男"_s, born, u"0.5"_s, u"0.4"_s,
-                                                     u"0.8"_s, u"1.5"_s, u""_s, u""_s, u""_s, u""_s, u""_s,
-                                                     u""_s, 61, 600, 1, 2, u"B-78"_s, QList<QString>());
+        auto change = NewRequest<REQ_cmd_peopleupdate_req>();
+        fillIn(*change, format(uR"(peopleid={0} telphone={1} realname={2} sex=男 birthday={3} lrighteye=0.5
+                                   llefteye=0.4 jrighteye=0.8 jlefteye=1.5 pupillarydis=61
+                                   intervalbreaktime=600 checkstatus=1 trainstatus=2 people_number=B-78)",
+                               patient, phone, name, born));
+        auto replies = repliesTo(change);
         if (replies.size() != 1) return 999;
         auto* refusal = replies[0].as<Model_cmd_peopleupdate_err>();
         return refusal ? refusal->ErrorCode : 0;
