@@ -90,7 +90,7 @@ void addColleague(SqlConnection& database) {
 }
 
 void addAll(SqlConnection& database) {
-    SqlRow values;
+    SqlRow values = SqlRow::of(REQ_cmd_newpeople_req());
     database.execute(u"UPDATE kd_hospital SET ho_name = '视光中心' WHERE ho_id = 1"_s);
     values.set(u"userid"_s, addFirstOperator(database, u"王医生"_s, 1));
     addColleague(database);
