@@ -405,6 +405,8 @@ TEST_F(Access, APatientIsOnlyThoseClinicsThatHaveOrHadHim) {
     wang->ask<EmptyModel, REQ_cmd_peopledel_req>(1);
     EXPECT_EQ(wang->codeFor<REQ_cmd_peopleinfo_req>(1), Error::NotYourPatient);
     EXPECT_EQ(wang->codeFor<REQ_cmd_peopletraininfo_req>(1), 0);
+    EXPECT_EQ(wang->codeFor<REQ_cmd_peoplerecharge_req>(1, 5), Error::NotYourPatient);
+    EXPECT_EQ(wang->codeFor<REQ_cmd_peopleinfo_req>(1), Error::NotYourPatient);
 }
 
 TEST_F(Access, APatientIsBoundByWhoHasFoundHim) {
