@@ -4,7 +4,6 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
-#include "core/gametool.h"
 #include "core/records/json.h"
 #include "platform/folders.h"
 #include "platform/text.h"
@@ -37,8 +36,6 @@ QString refusalOf(const std::string& key, const Settings& setting) {
     auto text = [&] { return QString::fromStdString(setting.get<std::string>()); };
     if ((key == "operatorAccount" || key == "operatorPassword") && text().trimmed().isEmpty())
         return u"must not be empty"_s;
-    if (key == "operatorPhone" && !text().isEmpty() && !Tool::CheckPhoneIsAble(text()))
-        return u"must be a mobile number of 11 digits, or empty"_s;
     if (key == "verificationCode" && (text().size() != 6 || text().contains(u' ')))
         return u"must have 6 characters, without spaces"_s;
     if (key == "savedLoginsKey" && setting.get_ref<const std::string&>().size() != 32)

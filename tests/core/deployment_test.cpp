@@ -20,7 +20,7 @@ std::string problemWith(const char* content) {
 }
 
 TEST(Deployment, TheClinicsFileChangesWhatItNames) {
-    EXPECT_EQ(problemWith(R"({"clinicHost": "", "clinicPort": 0, "devicePort": 65535, "operatorPhone": "",
+    EXPECT_EQ(problemWith(R"({"clinicHost": "", "clinicPort": 0, "devicePort": 65535,
                               "verificationCode": "验证码2a9"})"),
               "");
     EXPECT_EQ(Deployment::integer("devicePort"), 65535);
@@ -46,9 +46,6 @@ TEST(Deployment, SaysWhatIsWrongWithAFile) {
         for (const char* name : {"operatorAccount", "operatorPassword"})
             EXPECT_THAT(problemWith(format(uR"({"{0}": "{1}"})", name, blank).toUtf8()),
                         EndsWith(format(u"\"{0}\" must not be empty", name).toStdString()));
-    for (const char* phone : {"1360013000", "23600130001"})
-        EXPECT_THAT(problemWith(format(uR"({"operatorPhone": "{0}"})", phone).toUtf8()),
-                    EndsWith("\"operatorPhone\" must be a mobile number of 11 digits, or empty"));
     for (const char* code : {"", "2705", "2705190", "2705 9"})
         EXPECT_THAT(problemWith(format(uR"({"verificationCode": "{0}"})", code).toUtf8()),
                     EndsWith("\"verificationCode\" must have 6 characters, without spaces"));

@@ -406,7 +406,6 @@ TEST_F(Access, APatientIsOnlyThoseClinicsThatHaveOrHadHim) {
     EXPECT_EQ(wang->codeFor<REQ_cmd_peopleinfo_req>(1), Error::NotYourPatient);
     EXPECT_EQ(wang->codeFor<REQ_cmd_peopletraininfo_req>(1), 0);
     EXPECT_EQ(wang->codeFor<REQ_cmd_peoplerecharge_req>(1, 5), Error::NotYourPatient);
-    EXPECT_EQ(wang->codeFor<REQ_cmd_peopleinfo_req>(1), Error::NotYourPatient);
 }
 
 TEST_F(Access, APatientIsBoundByWhoHasFoundHim) {
