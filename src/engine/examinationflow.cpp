@@ -14,6 +14,7 @@
 #include "net/link/clientserverproxy.h"
 #include "net/messages/examinations.h"
 #include "patients/gametypes.h"
+#include "patients/newestrecord.h"
 #include "patients/usermanager.h"
 
 static SubGameCheckDataManager& checks() { return SubGameCheckDataManager::Instance(); }
@@ -107,6 +108,11 @@ void SubGame::StartCheck(quint32 checkIndex, quint32 next, std::shared_ptr<SubGa
     takeOver(mac, param->PeopleId);
     checks().SetCurBlendInitParam(mac, nullptr);
     checks().SetBendConfirmParam(mac, nullptr);
+    // The database doesn't have a distance that the server still has to answer.
+    Model_cmd_peopleinfo_suc patient;
+    patient.pupillarydis = param->Pupillarydis;
+    layUnanswered(patient, param->PeopleId);
+    param->Pupillarydis = patient.pupillarydis;
     NewDeviceRequest<REQ_cmd_req_bt_begin_check>(mac, checkIndex, next, param->GameType, param)->Send();
 }
 

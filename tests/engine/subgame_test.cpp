@@ -61,6 +61,14 @@ TEST_F(ExaminationFlow, AStepGoesToThePatientsDeviceWithItsOwnType) {
     EXPECT_EQ(sent(), "");
 }
 
+// The server hasn't answered the change yet.
+TEST_F(ExaminationFlow, AStepBeginsWithTheNewestPupillaryDistance) {
+    SendRequest<REQ_cmd_peoplechangejp_req>(7, 71);
+    sent();
+    step(2003);
+    EXPECT_EQ(last<REQ_cmd_req_bt_begin_check>().CheckParam->Pupillarydis, 71u);
+}
+
 TEST_F(ExaminationFlow, AResultIsAcknowledgedWhenItIsStored) {
     for (int i = 0; i < 2; ++i) result("A", "a", 2003, R"({"bcc":"0.50"})");
     EXPECT_EQ(last<REQ_cmd_peoplecheckmsgup_req>().leftpostime, u"0.50"_s);

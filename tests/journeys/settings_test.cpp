@@ -182,6 +182,26 @@ TEST(Settings, ThatAreAnsweredAfterTheViewWasLeftReachTheDeviceAndStayInThePlan)
     EXPECT_EQ(clinic.ask(u"SELECT trainstatuspro FROM kd_people WHERE peopleid = 1"_s), u"0"_s);
 }
 
+TEST(Settings, ThatComeTooLateForTheirItemStayInThePlan) {
+    Clinic clinic;
+    clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=400"_s});
+    Operator wang(clinic);
+    Device device(clinic);
+    wang.logsIn();
+    wang.opensLiveView(wang.startsTraining(1, device));
+    setsWithoutTheServer(wang, clinic);
+    device.finishes();
+    wang.waitsUntil(u"the result and the day's end"_s,
+                    [&] { return wang.ask(u"SELECT count(*) FROM cached_delayUSend_request"_s) == u"2"; });
+    clinic.start();
+    wang.waitsUntil(u"their upload"_s, [&] {
+        return clinic.ask(u"SELECT trainstatuspro FROM kd_people WHERE peopleid = 1"_s) == u"0" &&
+               wang.ask(u"SELECT count(*) FROM cached_noback_request"_s) == u"0";
+    });
+    EXPECT_EQ(clinic.ask(u"SELECT stere FROM kdvex_peopletrain WHERE peopleid = 1"_s), u"100"_s);
+    EXPECT_EQ(clinic.ask(u"SELECT stere FROM kdvex_peopletrainlist WHERE peopleid = 1"_s), u"400"_s);
+}
+
 // The server answers before the device is back.
 TEST(Settings, ThatWaitWhileTheTabletRestartsReachTheDeviceAndStayInThePlan) {
     Clinic clinic;

@@ -66,11 +66,10 @@ public:
     void OnConfirm() override {
         if (!m_isPlanned || m_player != player()) return;
         PlanChanges::storeParameters(m_form->item());
-        // An item that ends before the change is answered writes its old values back.
         if (NetSocketHelper::GetInstance().isWarning())
             CommonTools::tell(
                 u"与服务器的连接已断开，修改将在恢复连接后生效。\n"
-                u"若本项训练在此之前结束，请在方案中重新修改。"_s);
+                u"若本项训练在此之前结束，修改从下次训练起生效。"_s);
     }
 
 private:
