@@ -6,6 +6,7 @@
 #include <QQuickItem>
 #include <QQuickWindow>
 #include <QRegularExpression>
+#include <QSignalSpy>
 #include <QStyleHints>
 #include <QTest>
 #include <QTextStream>
@@ -304,5 +305,7 @@ Routine Script::choose(QString path, QString option) {
     QMetaObject::invokeMethod(list, "itemAtIndex", Q_RETURN_ARG(QQuickItem*, item),
                               Q_ARG(int, static_cast<int>(index)));
     if (!item) throw Failure{u"its list didn't open"_s};
+    QSignalSpy chosen(dropdown.item(), SIGNAL(activated(int)));
     co_await touch(middle(item), middle(item));
+    if (chosen.isEmpty() && dropdown.index() != index) throw Failure{u"something closed its list"_s};
 }
