@@ -82,6 +82,7 @@ private:
     // workends.cpp
     Routine endDayWithoutResult(quint32 peopleid, QString mac, quint32 state);
     void endDay(quint32 peopleid, const QString& mac, quint32 state);
+    Routine uploadLater(quint32 peopleid);
     void sendEnd(const std::shared_ptr<TcpUserRequest>& request, std::function<void()> callback = {});
 
     struct Start {

@@ -58,8 +58,13 @@ void RequestServer::endDay(quint32 peopleid, const QString& mac, quint32 state) 
     });
 }
 
+Routine RequestServer::uploadLater(quint32 peopleid) {
+    co_await seconds(60);
+    SendCacheDelayUSendReq(peopleid);
+}
+
 // Of a day that has cost its session already, through its end on another tablet, the server hears no more: by
-// now the patient may be at his next one. Without an answer the end waits for the next login.
+// now the patient may be at his next one. Without an answer the end waits, and is asked about again.
 Task<bool> RequestServer::isStillDue(std::shared_ptr<TcpRequest> dayEnd) {
     if (!isReachable()) co_return false;
     const quint32 pid = patientOf(*dayEnd);
@@ -68,6 +73,8 @@ Task<bool> RequestServer::isStillDue(std::shared_ptr<TcpRequest> dayEnd) {
     Resp reply = co_await answer;
     neverSendAgain(*question);  // a new link would bring it back with its login, and so the next one
     auto* patient = toldOf<Model_cmd_peopleinfo_suc>(reply, pid);
+    if (!patient && !reply.Code)
+        GameControl::Instance().UIStartCoroutine(format(u"DAY_END{0}", pid), uploadLater(pid));
     if (!patient) co_return reply.Code != 0;  // whom the operator may not ask about
     if (!workOperators().isCharged(pid, patient->comtimees)) co_return true;
     // Each clinic has a count of its own, and another operator's may be of another clinic. His day is surely

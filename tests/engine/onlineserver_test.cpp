@@ -304,10 +304,11 @@ TEST_F(Online, AQuestionAboutADaysEndThatStaysUnansweredRenewsNoLink) {
     finishUpload();
     SendRequest<REQ_cmd_peopleendtrain_req>(5, u"A"_s, 0);
     ASSERT_TRUE(runUntil([] { return uploads() == 1; }));
-    for (int asked = 1; asked <= 2; ++asked) {
-        server.SendCacheDelayUSendReq(5);
+    server.SendCacheDelayUSendReq(5);
+    for (int asked = 1; asked <= 3; ++asked) {
         ASSERT_TRUE(runUntil([&] { return clinic.heard.filter(u"10121 "_s).size() == asked; }));
         tick(12 * 60);
+        tick(60, 1);  // a minute later it asks again
     }
     EXPECT_EQ(clinic.connections, 1);
     EXPECT_EQ(uploads(), 1);
