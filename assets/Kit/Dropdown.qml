@@ -70,6 +70,7 @@ T.ComboBox {
         required property int index
         objectName: "Option"
         width: control.listWidth - 16
+        hoverEnabled: false  // the mark stays when the list scrolls under a resting mouse
         implicitHeight: 60
         background: Rectangle {
             radius: Theme.controlRadius

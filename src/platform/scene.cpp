@@ -113,6 +113,17 @@ bool isWithinReach(const QQuickItem* item) {
     return true;
 }
 
+// Scrolls what it stands in until it is in sight, with its caption.
+void reveal(const QQuickItem* item) {
+    for (QQuickItem* view = item->parentItem(); view; view = view->parentItem()) {
+        if (!view->inherits("QQuickFlickable")) continue;
+        const QRectF place = item->mapRectToItem(view, {0, -48, item->width(), item->height() + 96});
+        const double way = std::min(place.top(), 0.0) + std::max(place.bottom() - view->height(), 0.0);
+        view->setProperty("contentY", view->property("contentY").toDouble() + way);
+        QMetaObject::invokeMethod(view, "returnToBounds");
+    }
+}
+
 // Keys reach what a finger can. What is hidden or covered may keep the focus, but hears none, and Tab passes
 // over it.
 class Window : public QQuickWindow {
@@ -136,6 +147,7 @@ class Window : public QQuickWindow {
             passed += next;
         } while (!isWithinReach(next));
         next->forceActiveFocus(forward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+        reveal(next);
     }
 };
 

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <QGuiApplication>
+#include <QStyleHints>
+
 #include "core/ui/boundedslider.h"
 #include "core/ui/loadingtext.h"
 #include "core/ui/swappanel.h"
@@ -221,6 +224,23 @@ TEST_F(TypedChoice, IsOnlyMarkedInAnOpenList) {
         strike(end);
     }
     EXPECT_EQ(chosen, QStringList{u"20"_s});
+}
+
+TEST_F(TypedChoice, KeepsItsMarkWhileTheListScrollsUnderTheMouse) {
+    QGuiApplication::styleHints()->setUseHoverEffects(true);  // as a desktop does
+    QStringList years;
+    for (int year = 1970; year <= 2026; ++year) years += format(u"{0}年", year);
+    list.setOptions(years);
+    strike(Qt::Key_Space);
+    layOut();
+    for (int y : {180, 200}) QTest::mouseMove(Scene::window(), middleOf(list) + QPoint(0, y), 50);
+    for (QChar digit : u"2015"_s) {
+        type(digit);
+        QTest::qWait(50);
+        layOut();
+    }
+    strike(Qt::Key_Return);
+    EXPECT_EQ(chosen, QStringList{u"2015年"_s});
 }
 
 TEST_F(WidgetTest, ABoundedSliderRoundsUpAndKeepsWhatIsTypedWithinItsBounds) {
