@@ -25,6 +25,18 @@ void sets(Operator& operator_, const char* widget, const char* option, const QSt
                           widget, option, picture));
 }
 
+// The first patient trains stereo vision, and the operator looks on.
+struct StereoInSight {
+    StereoInSight() {
+        clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=400"_s});
+        wang.logsIn();
+        wang.opensLiveView(wang.startsTraining(1, device));
+    }
+    Clinic clinic;
+    Operator wang{clinic};
+    Device device{clinic};
+};
+
 // He is told that it has to wait.
 void setsWithoutTheServer(Operator& operator_, Clinic& clinic) {
     clinic.stop();
@@ -152,14 +164,10 @@ TEST(Settings, ThatComeLateChangeNothingForAnotherPatient) {
 }
 
 TEST(Settings, ThatAreAnsweredAfterTheViewWasLeftReachTheDeviceAndStayInThePlan) {
-    Clinic clinic;
-    clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=400"_s});
+    StereoInSight training;
+    auto& [clinic, wang, device] = training;
     const QString sessions = u"SELECT trainnum FROM kd_peoplerelation WHERE peopleid = 1"_s;
     const int before = clinic.ask(sessions).toInt();
-    Operator wang(clinic);
-    Device device(clinic);
-    wang.logsIn();
-    wang.opensLiveView(wang.startsTraining(1, device));
     setsWithoutTheServer(wang, clinic);
     opensThePopup(wang);
     wang.does(format(u"press {0}backFullScreenBt\ngone Canvas/TrainingPanel", settingsPopup));
@@ -183,12 +191,8 @@ TEST(Settings, ThatAreAnsweredAfterTheViewWasLeftReachTheDeviceAndStayInThePlan)
 }
 
 TEST(Settings, ThatComeTooLateForTheirItemStayInThePlan) {
-    Clinic clinic;
-    clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=400"_s});
-    Operator wang(clinic);
-    Device device(clinic);
-    wang.logsIn();
-    wang.opensLiveView(wang.startsTraining(1, device));
+    StereoInSight training;
+    auto& [clinic, wang, device] = training;
     setsWithoutTheServer(wang, clinic);
     device.finishes();
     wang.waitsUntil(u"the result and the day's end"_s,
@@ -204,12 +208,8 @@ TEST(Settings, ThatComeTooLateForTheirItemStayInThePlan) {
 
 // The server answers before the device is back.
 TEST(Settings, ThatWaitWhileTheTabletRestartsReachTheDeviceAndStayInThePlan) {
-    Clinic clinic;
-    clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=400"_s});
-    Operator wang(clinic);
-    Device device(clinic);
-    wang.logsIn();
-    wang.opensLiveView(wang.startsTraining(1, device));
+    StereoInSight training;
+    auto& [clinic, wang, device] = training;
     setsWithoutTheServer(wang, clinic);
     opensThePopup(wang);
     wang.does(
