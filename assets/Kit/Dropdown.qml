@@ -45,6 +45,11 @@ T.ComboBox {
             activated(place)
         }
     }
+    function takeMarked() {
+        const place = highlightedIndex
+        popup.close()
+        goTo(place)
+    }
 
     background: Rectangle {
         radius: Theme.controlRadius

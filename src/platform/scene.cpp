@@ -4,18 +4,16 @@
 #include <QFontDatabase>
 #include <QGuiApplication>
 #include <QImageReader>
-#include <QKeyEvent>
 #include <QQmlComponent>
 #include <QQmlContext>
 #include <QQmlEngine>
 #include <QQuickImageProvider>
 #include <QQuickItem>
-#include <QQuickWindow>
 #include <QScreen>
-#include <QSet>
 #include <QStyleHints>
 
 #include "platform/intent.h"
+#include "platform/keywindow.h"
 #include "platform/kititems.h"
 #include "platform/log.h"
 #include "platform/pictures.h"
@@ -79,7 +77,7 @@ QPointF origin(const QQuickItem* item) {
 }
 
 QQuickItem* stage = nullptr;
-QQuickWindow* theWindow = nullptr;
+KeyWindow* theWindow = nullptr;
 
 void fitStage() {
     double scale =
@@ -89,67 +87,6 @@ void fitStage() {
     stage->setPosition({(theWindow->width() - Scene::size.width() * scale) / 2,
                         (theWindow->height() - Scene::size.height() * scale) / 2});
 }
-
-// Does something in it keep touches at this place from what lies below?
-bool keepsTouches(const QQuickItem* item, QPointF place) {
-    if (!item->isVisible()) return false;
-    if (item->inherits("QQuickMultiPointTouchArea") || item->inherits("QQuickMouseArea"))
-        return item->contains(item->mapFromScene(place));
-    return std::ranges::any_of(item->childItems(),
-                               [&](const QQuickItem* child) { return keepsTouches(child, place); });
-}
-
-bool isWithinReach(const QQuickItem* item) {
-    if (!item || !item->isVisible()) return false;
-    for (; const QQuickItem* parent = item->parentItem(); item = parent) {
-        const QPointF middle = item->mapToScene({item->width() / 2, item->height() / 2});
-        bool isLater = false;
-        for (const QQuickItem* sibling : parent->childItems()) {
-            const bool isOver = sibling->z() > item->z() || (isLater && sibling->z() == item->z());
-            if (isOver && keepsTouches(sibling, middle)) return false;
-            isLater |= sibling == item;
-        }
-    }
-    return true;
-}
-
-// Scrolls what it stands in until it is in sight, with its caption.
-void reveal(const QQuickItem* item) {
-    for (QQuickItem* view = item->parentItem(); view; view = view->parentItem()) {
-        if (!view->inherits("QQuickFlickable")) continue;
-        const QRectF place = item->mapRectToItem(view, {0, -48, item->width(), item->height() + 96});
-        const double way = std::min(place.top(), 0.0) + std::max(place.bottom() - view->height(), 0.0);
-        view->setProperty("contentY", view->property("contentY").toDouble() + way);
-        QMetaObject::invokeMethod(view, "returnToBounds");
-    }
-}
-
-// Keys reach what a finger can. What is hidden or covered may keep the focus, but hears none, and Tab passes
-// over it.
-class Window : public QQuickWindow {
-    void keyPressEvent(QKeyEvent* event) override {
-        const bool isTab = event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab;
-        if (isTab && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier)))
-            leadFocus(event->key() == Qt::Key_Tab);
-        else if (isWithinReach(activeFocusItem()))
-            QQuickWindow::keyPressEvent(event);
-    }
-    void keyReleaseEvent(QKeyEvent* event) override {
-        if (isWithinReach(activeFocusItem())) QQuickWindow::keyReleaseEvent(event);
-    }
-
-    void leadFocus(bool forward) const {
-        QQuickItem* next = activeFocusItem() ? activeFocusItem() : contentItem();
-        QSet<QQuickItem*> passed;
-        do {
-            next = next->nextItemInFocusChain(forward);
-            if (passed.contains(next)) return;
-            passed += next;
-        } while (!isWithinReach(next));
-        next->forceActiveFocus(forward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
-        reveal(next);
-    }
-};
 
 }  // namespace
 
@@ -245,19 +182,8 @@ void SceneObject::setActive(bool active) const {
 
 void SceneObject::takeFocus() const {
     if (!inScene()) return;
-    for (QQuickItem* layer : item()->window()->contentItem()->childItems()) {
-        if (!layer->inherits("QQuickOverlay")) continue;
-        for (QQuickItem* list : layer->childItems())
-            if (list->inherits("QQuickPopupItem")) QMetaObject::invokeMethod(list->parent(), "close");
-    }
-    QQuickItem* before = item()->window()->activeFocusItem();
+    theWindow->settleFocus();
     item()->forceActiveFocus();
-    if (!before || !(before->flags() & QQuickItem::ItemAcceptsInputMethod)) return;
-    // Whoever was typing there goes on when this has closed.
-    auto goOn = [before, window = item()->window()] {
-        if (before->isVisible() && !isWithinReach(window->activeFocusItem())) before->forceActiveFocus();
-    };
-    QObject::connect(item(), &QQuickItem::visibleChanged, before, goOn, Qt::SingleShotConnection);
 }
 
 QPointF SceneObject::position() const {
@@ -394,7 +320,7 @@ void Scene::open(const QString& title) {
     runOnWorker([] { QFontDatabase::families(); });
     runOnWorker([] { QImageReader::supportedImageFormats(); });
     QGuiApplication::styleHints()->setStartDragDistance(8);
-    theWindow = new Window;
+    theWindow = new KeyWindow;
     theWindow->setTitle(title);
     theWindow->setColor(Qt::white);
     QSizeF fitting = size;

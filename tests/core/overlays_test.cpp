@@ -115,9 +115,8 @@ struct KeyTest : OverlayTest {
         const Screen& screen;
         std::function<void()> open;
     };
-    const Overlay covers[3] = {
+    const Overlay covers[2] = {
         {TipPanelScreen, [] { CommonTools::TwoBtnTip(u"是否确定退出应用？"_s, [] {}); }},
-        {LoadingScreen, [] { sendCommand(PanelEvents::PANEL_LOADING_OPEN, LoadingParame::Get()); }},
         {NoNetTipScreen, [] { sendCommand(PanelEvents::PANEL_NONET_TIP_OPEN); }},
     };
     SceneObject screen;
@@ -160,6 +159,7 @@ TEST_F(KeyTest, TypingGoesOnWhenAMessageHasClosedByItself) {
     for (const Overlay& cover : covers) {
         cover.open();
         strike(Qt::Key_0);
+        EXPECT_FALSE(isFocusHere()) << cover.screen.prefab.data();  // else an input method would write here
         sendCommand(cover.screen.close);
         strike(Qt::Key_1);
         EXPECT_EQ(field.text(), typed += u'1') << cover.screen.prefab.data();
@@ -169,6 +169,25 @@ TEST_F(KeyTest, TypingGoesOnWhenAMessageHasClosedByItself) {
     CommonTools::NetWarnTipHide();
     strike(Qt::Key_3);
     EXPECT_EQ(field.text(), typed + u"23"_s);
+}
+
+TEST_F(KeyTest, BelowAVeilTypingGoesOnButNoButtonIsPressed) {
+    click(screen.find(u"Button"_s));
+    sendCommand(PanelEvents::PANEL_LOADING_OPEN, LoadingParame::Get());
+    strike(Qt::Key_Space);
+    EXPECT_EQ(presses, 1);
+    strike(Qt::Key_Tab);
+    strike(Qt::Key_0);
+    sendCommand(LoadingScreen.close);
+    strike(Qt::Key_1);
+    EXPECT_EQ(screen.find<InputField>(u"Field"_s).text(), u"01"_s);
+}
+
+TEST_F(KeyTest, TabGoesOnBehindAFieldAfterEnterAndTakesWhatIsMarkedInAList) {
+    click(screen.find(u"Field"_s));
+    for (Qt::Key key : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Space, Qt::Key_Down, Qt::Key_Tab})
+        strike(key);
+    EXPECT_EQ(screen.find<Dropdown>(u"Dropdown"_s).index(), 1);
 }
 
 }  // namespace

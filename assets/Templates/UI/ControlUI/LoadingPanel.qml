@@ -2,6 +2,8 @@ import QtQuick
 import Kit
 
 View {
+    readonly property bool isVeil: true  // closes by itself, so whoever types below it goes on
+
     Card {
         anchors.centerIn: parent
         width: Math.max(440, message.width + 128)

@@ -1,0 +1,99 @@
+#include "platform/keywindow.h"
+
+#include <QKeyEvent>
+#include <QSet>
+
+// Does something in it keep touches at this place from what lies below?
+static bool keepsTouches(const QQuickItem* item, QPointF place) {
+    if (!item->isVisible()) return false;
+    if (item->inherits("QQuickMultiPointTouchArea") || item->inherits("QQuickMouseArea"))
+        return item->contains(item->mapFromScene(place));
+    return std::ranges::any_of(item->childItems(),
+                               [&](const QQuickItem* child) { return keepsTouches(child, place); });
+}
+
+// A veil goes by itself, so whoever types below it goes on; but nothing is pressed there.
+enum class Veils { Cover, LetThrough };
+
+static bool isWithinReach(const QQuickItem* item, Veils veils = Veils::LetThrough) {
+    if (!item || !item->isVisible()) return false;
+    for (; const QQuickItem* parent = item->parentItem(); item = parent) {
+        const QPointF middle = item->mapToScene({item->width() / 2, item->height() / 2});
+        bool isLater = false;
+        for (const QQuickItem* sibling : parent->childItems()) {
+            const bool isOver = sibling->z() > item->z() || (isLater && sibling->z() == item->z());
+            const bool covers = isOver && keepsTouches(sibling, middle);
+            if (covers && (veils == Veils::Cover || !sibling->property("isVeil").toBool())) return false;
+            isLater |= sibling == item;
+        }
+    }
+    return true;
+}
+
+static bool hears(const QQuickItem* item, const QKeyEvent& event) {
+    const bool isPress = event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter ||
+                         (item && item->inherits("QQuickAbstractButton"));
+    return isWithinReach(item, isPress ? Veils::Cover : Veils::LetThrough);
+}
+
+// Scrolls what it stands in as far as it takes to see it with its caption.
+static void reveal(const QQuickItem* item) {
+    for (QQuickItem* view = item->parentItem(); view; view = view->parentItem()) {
+        if (!view->inherits("QQuickFlickable")) continue;
+        auto* content = view->property("contentItem").value<QQuickItem*>();
+        const QRectF place = item->mapRectToItem(content, {0, -48, item->width(), item->height() + 96}) &
+                             QRectF({}, content->size());
+        const double least = std::max(view->property("contentY").toDouble(), place.bottom() - view->height());
+        view->setProperty("contentY", std::min(least, place.top()));
+    }
+}
+
+KeyWindow::KeyWindow() { connect(this, &QQuickWindow::afterAnimating, this, &KeyWindow::settleFocus); }
+
+void KeyWindow::settleFocus() {
+    QQuickItem* focus = activeFocusItem() == contentItem() ? nullptr : activeFocusItem();
+    QQuickItem* place = focus ? focus : m_place.data();
+    if (isWithinReach(place)) {
+        m_place = place;
+    } else if (place) {
+        if (m_place == place) m_place = nullptr;
+        if (place->isVisible()) {
+            m_left = place;
+            m_wasTyping = focus && (focus->flags() & QQuickItem::ItemAcceptsInputMethod);
+        }
+        if (focus) focus->setFocus(false);  // else an input method would go on writing there
+    }
+    if (m_left && !m_left->isVisible()) m_left = nullptr;  // he has gone to another screen
+    if (!isWithinReach(m_left)) return;
+    QQuickItem* left = std::exchange(m_left, nullptr);
+    if (m_place) return;
+    m_place = left;
+    if (m_wasTyping) left->forceActiveFocus();  // a button might be pressed unawares
+}
+
+void KeyWindow::keyPressEvent(QKeyEvent* event) {
+    settleFocus();
+    const bool isTab = event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab;
+    if (isTab && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier)))
+        leadFocus(event->key() == Qt::Key_Tab && !(event->modifiers() & Qt::ShiftModifier));
+    else if (hears(activeFocusItem(), *event))
+        QQuickWindow::keyPressEvent(event);
+}
+
+void KeyWindow::keyReleaseEvent(QKeyEvent* event) {
+    if (hears(activeFocusItem(), *event)) QQuickWindow::keyReleaseEvent(event);
+}
+
+void KeyWindow::leadFocus(bool forward) {
+    QQuickItem* next = m_place ? m_place.data() : contentItem();
+    if (next->metaObject()->indexOfMethod("takeMarked()") >= 0)
+        QMetaObject::invokeMethod(next, "takeMarked");  // of an open list
+    QSet<QQuickItem*> passed;
+    do {
+        next = next->nextItemInFocusChain(forward);
+        if (passed.contains(next)) return;
+        passed += next;
+    } while (!next->activeFocusOnTab() || !isWithinReach(next));
+    next->forceActiveFocus(forward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+    reveal(next);
+}
