@@ -5,6 +5,8 @@ import QtQuick.Templates as T
 T.TextField {
     id: control
 
+    property T.Button enterButton  // what Enter presses, if anything
+
     implicitWidth: 480
     implicitHeight: 72
     leftPadding: 24
@@ -19,8 +21,12 @@ T.TextField {
     font.pixelSize: Theme.body
 
     // Enter leaves the field, so that the end of an edit is told once.
-    Keys.onReturnPressed: focus = false
-    Keys.onEnterPressed: focus = false
+    Keys.onReturnPressed: enter()
+    Keys.onEnterPressed: enter()
+    function enter() {
+        focus = false
+        if (enterButton?.enabled) enterButton.clicked()
+    }
 
     background: Rectangle {
         radius: Theme.controlRadius

@@ -216,7 +216,7 @@ Task<bool> Script::command(QString name, QString rest) {
         QInputMethodEvent typed;
         typed.setCommitString(argument);
         if (QObject* focus = QGuiApplication::focusObject()) QCoreApplication::sendEvent(focus, &typed);
-        QTest::keyClick(window, Qt::Key_Return);
+        field.item()->setFocus(false);
         co_await nextFrame();
     } else if (name == u"choose"_s) {
         co_await choose(path, argument);

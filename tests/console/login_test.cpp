@@ -254,6 +254,16 @@ TEST_F(LoginTest, AChosenAccountFillsTheForm) {
     EXPECT_TRUE(at<Toggle>("RememberPasswordTg").isOn());
 }
 
+TEST_F(LoginTest, EnterInThePasswordLogsIn) {
+    PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
+    at<InputField>("AccountInput").setText(u"wang"_s);
+    at("PasswordInput").takeFocus();
+    for (char key : {'a', 'b', 'c', '1', '2', '3', '\r', '\r'}) QTest::keyClick(Scene::window(), key);
+    ASSERT_TRUE(hears(cmd_login_req));
+    tick(5);
+    EXPECT_EQ(requests(cmd_login_req).size(), 1);
+}
+
 // The next operator types in the form that has the last one's.
 TEST_F(LoginTest, ARememberedPasswordIsThatOfItsAccountAlone) {
     at<Toggle>("RememberPasswordTg").setOn(true);

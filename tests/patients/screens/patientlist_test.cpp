@@ -153,6 +153,10 @@ TEST_F(PatientList, AsksForPages) {
     EXPECT_EQ(text(4, "nameTx"), "<b>10</b>");
     raise(view().find(u"WhiteBgImg/FindGo/Input/FindBt"_s), "clicked");
     EXPECT_THAT(sent, ElementsAre("10091 3", "10091 3", "10091 2", "10091 1"));
+    view().find(u"WhiteBgImg/FindGo/Input"_s).takeFocus();
+    QTest::keyClick(Scene::window(), Qt::Key_Return);
+    EXPECT_EQ(sent.back(), "10091 1");
+    EXPECT_EQ(sent.size(), 5u);
 }
 
 TEST_F(PatientList, OpensTheScreensOfAPatient) {

@@ -22,8 +22,9 @@ View {
             width: 764
             height: 64
             placeholderText: "姓名或手机号"
+            enterButton: find
 
-            Button { objectName: "FindBt"; x: 784; width: 160; kind: "soft"; text: "查找" }
+            Button { id: find; objectName: "FindBt"; x: 784; width: 160; kind: "soft"; text: "查找" }
         }
         TableRow {
             id: head

@@ -39,6 +39,7 @@ View {
         Heading { y: 286; text: "密码" }
         Input {
             objectName: "PasswordInput"
+            enterButton: login
             y: 326
             echoMode: TextInput.Password
             passwordCharacter: "•"
@@ -75,6 +76,7 @@ View {
             Link { objectName: "MissPasswordBt"; text: "忘记密码" }
         }
         Button {
+            id: login
             objectName: "LoginBt"
             x: 64
             y: 512

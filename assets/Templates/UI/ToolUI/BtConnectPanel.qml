@@ -22,8 +22,9 @@ TitledPage {
                 width: 640
                 rightPadding: 144
                 placeholderText: "仪器蓝牙名称"
+                enterButton: find
 
-                Button { objectName: "FindBt"; x: 512; y: 8; height: 56; dimmed: true; text: "搜索" }
+                Button { id: find; objectName: "FindBt"; x: 512; y: 8; height: 56; dimmed: true; text: "搜索" }
             }
         }
         IconButton { objectName: "UpdateBt"; x: 1388; y: 32; width: 164; dimmed: true; sign: "reset"; text: "刷新" }

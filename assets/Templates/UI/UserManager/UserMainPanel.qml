@@ -16,8 +16,9 @@ TabPage {
                 width: 520
                 height: 64
                 placeholderText: "姓名或手机号"
+                enterButton: find
 
-                Button { objectName: "FindBt"; x: 540; kind: "soft"; text: "查找" }
+                Button { id: find; objectName: "FindBt"; x: 540; kind: "soft"; text: "查找" }
             }
         }
         Button { objectName: "RefreshBtn"; x: 712; y: 28; kind: "outlined"; text: "刷新" }
