@@ -7,6 +7,7 @@
 #include "backup/sftpasynchelper.h"
 #include "core/androidproxy.h"
 #include "core/logger.h"
+#include "core/overlays/dialogs.h"
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
 #include "localdb/sql/sqliteasynchelper.h"
@@ -91,11 +92,17 @@ void SQLiteBackupHelper::Init() {
     Logger::Log_Yellow(format(u"isInitUSB:{0}", AndroidCommonProxy::Instance().InitUSB() ? "True" : "False"));
 }
 
-void SQLiteBackupHelper::OnUSBConnected() {
-    AndroidCommonProxy::Instance().Toast(u"设备已经接入，请勿随意拔插设备"_s);
+// The question before a backup asks for the drive, and must outlast its arrival.
+static Routine tellOfDrive(QString text) {
+    co_await CommonTools::untilRead();
+    AndroidCommonProxy::Instance().Toast(text);
 }
 
-void SQLiteBackupHelper::OnUSBDisconnected() { AndroidCommonProxy::Instance().Toast(u"设备已经拔出"_s); }
+void SQLiteBackupHelper::OnUSBConnected() {
+    start(Instance(), tellOfDrive(u"设备已经接入，请勿随意拔插设备"_s));
+}
+
+void SQLiteBackupHelper::OnUSBDisconnected() { start(Instance(), tellOfDrive(u"设备已经拔出"_s)); }
 
 bool SQLiteBackupHelper::BackupDatabase(const QString& sourceDBPath, const QString& destFolder,
                                         const QString& backupFileName, OnBegin onBegin, OnDuring onDuring,

@@ -1,5 +1,7 @@
 #include "device/devicecontroller.h"
 
+#include <QScopeGuard>
+
 #include "core/gamecontrol.h"
 #include "core/gametool.h"
 #include "core/overlays/dialogs.h"
@@ -67,25 +69,40 @@ void DeviceController::OnChangeConnectedDeviceState(const Model_cmd_resp_bt_runn
     devices().ChangeConnectedDeviceState(model.Mac, state);
 }
 
-// The patient at the device needs the operator.
-static void askForHelp(const QString& mac) {
-    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW))
-        sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
+static bool isAloneInFusionCheck(const QString& mac) {
+    auto device = devices().GetBluetoothConnectedData(mac);
+    return device && device->GameType == GAME_TYPE_ENUM::BLEND_CHECK &&
+           SubGameDataManager::Instance().CurOpenTrainViewMac != mac;
+}
+
+// The patient at the device needs the operator. The question comes again when another dialog has taken its
+// place, such as the call of another patient.
+Routine DeviceController::askForHelp(QString mac) {
+    if (m_callers.contains(mac)) co_return;
+    m_callers += mac;
+    auto end = qScopeGuard([&] { m_callers.remove(mac); });
     auto goThere = [mac] {
         auto device = devices().GetBluetoothConnectedData(mac);
         if (device && device->HadPlayerUnit()) sendCommand(PanelEvents::PANEL_TRAINING_OPEN, device);
     };
-    CommonTools::TwoBtnTip(
-        u"提示"_s, format(u"当前机器{0}需要您的协助,是否前往?", devices().GetBluetoothDeviceName(mac)),
-        u"是"_s, u"否"_s, goThere);
+    for (bool isReplaced = true; isReplaced;) {
+        co_await CommonTools::untilRead();
+        if (UserManager::hasLeft || !isAloneInFusionCheck(mac)) co_return;
+        if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW))
+            sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
+        auto question = TipPanelParam::Get();
+        question->Init(u"提示"_s,
+                       format(u"当前机器{0}需要您的协助,是否前往?", devices().GetBluetoothDeviceName(mac)),
+                       u"是"_s, u"否"_s, goThere, CommonTools::justClose);
+        const bool isAnswered = co_await CommonTools::isAnswered(question);
+        isReplaced = !isAnswered && UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW);
+    }
 }
 
 void DeviceController::OnChangeConnectedDeviceGameType(const Model_cmd_resp_bt_change_gametype& model) {
     Logger::Log(u"OnChangeConnectedDeviceGameType================================================》"_s);
     devices().ChangeConnectedDeviceGameType(model.Mac, model.GameType, model.GameId);
-    if (model.GameType != GAME_TYPE_ENUM::BLEND_CHECK || !devices().GetBluetoothConnectedData(model.Mac) ||
-        SubGameDataManager::Instance().CurOpenTrainViewMac == model.Mac)
-        return;
+    if (!isAloneInFusionCheck(model.Mac)) return;
 
     bool isNumber = false;
     int sort = model.Sort.toInt(&isNumber);
@@ -94,7 +111,7 @@ void DeviceController::OnChangeConnectedDeviceGameType(const Model_cmd_resp_bt_c
     Logger::Log(model.Sort);
     Logger::Log(format(u"model.Sort1==={0}", needsHelp));
     Logger::Log(format(u"model.Sort2==={0}", GameTool::IsNthBitSet(sort, 2)));
-    if (needsHelp && !UserManager::hasLeft) askForHelp(model.Mac);
+    if (needsHelp) start(*this, askForHelp(model.Mac));
 }
 
 void DeviceController::answer(const QString& mac, const VersionCtr::DeviceUpdate& update, bool asksAgain) {

@@ -24,6 +24,7 @@ private:
     void OnConnectedConfirmed(const Model_cmd_resp_bt_connected_confirmed& model);
     void OnChangeConnectedDeviceState(const Model_cmd_resp_bt_running_state& model);
     void OnChangeConnectedDeviceGameType(const Model_cmd_resp_bt_change_gametype& model);
+    Routine askForHelp(QString mac);
     // The device works on when there is no update, or when its file is damaged. Who asks again for the same
     // package knows of it.
     void answer(const QString& mac, const VersionCtr::DeviceUpdate& update, bool asksAgain = false);
@@ -39,5 +40,6 @@ private:
     void OnReceiveBOTGPattern(const Model_cmd_resp_bt_notice_otg_pattern& model);
 
     bool mHadInit = false;
-    QSet<QString> m_heard;  // devices whose first login was heard
+    QSet<QString> m_heard;    // devices whose first login was heard
+    QSet<QString> m_callers;  // devices whose patient asks for help
 };

@@ -3,6 +3,7 @@
 #include "core/logger.h"
 #include "core/overlays/dialogs.h"
 #include "core/records/json.h"
+#include "core/ui/panelmanager.h"
 #include "engine/onlineserver.h"
 #include "net/ask.h"
 #include "net/link/netsockethelper.h"
@@ -206,10 +207,21 @@ void OnlineServer::giveUp(const TcpRequest& request) {
     if (m_lostChanges.size() == 1) start(*this, tellOfLostChanges());
 }
 
-// One login may give up several.
+// One login may give up several. Another dialog may take this one's place, or a live view that goes on close
+// it: then it comes again.
 Routine OnlineServer::tellOfLostChanges() {
     co_await nextFrame();
     m_lostChanges.removeDuplicates();
-    CommonTools::tell(format(u"服务器多次没有应答，以下修改可能未保存，请核对后重新操作：{0}",
-                             std::exchange(m_lostChanges, {}).join(u'、')));
+    const QString text =
+        format(u"以下修改可能没有生效，请核对后重新操作：{0}", std::exchange(m_lostChanges, {}).join(u'、'));
+    const quint32 operatorId = UserManager::UserId;
+    for (bool isRead = false; !isRead;) {
+        while (UserManager::hasLeft || UserManager::UserId != operatorId ||
+               UIPanelManager::IsOpen(TipPanelScreen.panel))
+            co_await nextFrame();
+        auto dialog = TipPanelParam::Get();
+        dialog->Init(u"提示"_s, text, u"确认"_s, CommonTools::justClose);
+        isRead = co_await CommonTools::isAnswered(dialog);
+        co_await nextFrame();
+    }
 }

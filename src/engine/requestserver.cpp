@@ -75,8 +75,10 @@ Routine RequestServer::open(std::function<void()> callback) {
     Helper.Init({}, false, false);
     m_isOpen = true;
     bool isReady = co_await prepare();
-    if (!isReady) tellThatNothingIsStored();
     if (callback) callback();
+    if (isReady) co_return;
+    co_await CommonTools::untilRead();  // where a damaged database has gone
+    tellThatNothingIsStored();
 }
 
 void RequestServer::UnInit() {

@@ -199,8 +199,9 @@ void SubGame::continueTraining(quint32 peopleid, const QString& mac) {
         start(*this, continueDay(peopleid, mac));
 }
 
-// What is in memory may be left from an earlier day, or lack what is left of this one.
-Routine SubGame::continueDay(quint32 pid, QString mac) {
+// What is in memory may be left from an earlier day, or lack what is left of this one. The day of another
+// tablet may also end while the question stands.
+Routine SubGame::continueDay(quint32 pid, QString mac, bool isTakenOver) {
     const Intent intent;
     if (ClientServerProxy::Current().isConnect()) co_await fetchPatient(pid);
     PlayerUnit* player = patientAt(mac, pid);
@@ -209,13 +210,11 @@ Routine SubGame::continueDay(quint32 pid, QString mac) {
         leaveDay(pid, mac);
         co_return tellAbout(pid, u"该用户的这次训练已经结束。"_s);
     }
-    if (!isDayElsewhere(*player)) co_return BeginTraining(mac);
+    if (isTakenOver) workOperators().close(pid);  // what is noted may be of an earlier day
+    if (isTakenOver || !isDayElsewhere(*player)) co_return BeginTraining(mac);
     if (!intent.holds()) co_return;
-    CommonTools::ask(format(u"{0}正在另一台平板上训练，是否改在这里继续？", player->Name), [=, this] {
-        if (!patientAt(mac, pid)) return;
-        workOperators().close(pid);  // what is noted may be of an earlier day
-        BeginTraining(mac);
-    });
+    CommonTools::ask(format(u"{0}正在另一台平板上训练，是否改在这里继续？", player->Name),
+                     [=, this] { start(*this, continueDay(pid, mac, true)); });
 }
 
 // A device works for somebody whom no stored binding has brought back.

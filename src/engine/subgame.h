@@ -84,7 +84,7 @@ private:
     void OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model);
 
     // resuming.cpp
-    Routine continueDay(quint32 pid, QString mac);
+    Routine continueDay(quint32 pid, QString mac, bool isTakenOver = false);
     Routine resume(QString mac);
     static bool goesOnByItself(const PlayerUnit& player);
     bool isAtTraining(quint32 pid) const;

@@ -37,11 +37,13 @@ QList<ButtonPress> trainingPad() {
                Clicks | Held);
 }
 
-ButtonPress asking(const QString& question, ButtonPress button) {
+ButtonPress asking(const QString& question, ButtonPress button, Scope scope) {
     auto sure = button.action;
-    button.action = [question, sure](BasePanel& view) {
-        auto yes = [sure, &view, shown = std::weak_ptr(view.whileShown.life())] {
-            if (!shown.expired()) sure(view);
+    button.action = [=](BasePanel& panel) {
+        auto& view = static_cast<TrainningTypeBaseView&>(panel);
+        auto yes = [=, &view, part = view.part(), shown = std::weak_ptr(view.whileShown.life())] {
+            if (shown.expired() || (scope == Scope::Part && part != view.part())) return;
+            sure(view);
         };
         CommonTools::TwoBtnTip(u"提示"_s, question, u"确定"_s, u"取消"_s, yes);
     };

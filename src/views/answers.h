@@ -35,7 +35,11 @@ QList<ButtonPress> pad(const char* up, const char* down, const char* left, const
 QList<ButtonPress> pad(const char* folder, int flags);
 QList<ButtonPress> trainingPad();  // the kit's TrainingPad below "AllBtn"
 
-// The same button with a question first. A yes counts only while the view is shown.
-ButtonPress asking(const QString& question, ButtonPress button);
+// What a question is about: the whole check, or the eye or level that it is at.
+enum class Scope { Check, Part };
+
+// The same button with a question first. A yes counts only while that is still shown: the patient's own
+// answers may have led on.
+ButtonPress asking(const QString& question, ButtonPress button, Scope scope);
 
 ButtonPress spread(const char* path = "spreadBt");  // opens the parameter popup

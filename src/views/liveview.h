@@ -38,6 +38,10 @@ public:
     virtual void OnUpdateSecond(int /*passTime*/) {}
     virtual void OnResume() {}
 
+    virtual QString part() const {
+        return device->GetOtherNameInfo();
+    }  // of a check: the eye or level it is at
+
 protected:
     virtual QString title() const;  // the examination and its eye; of a training, the plan item
     void showHead();

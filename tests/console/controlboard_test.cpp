@@ -148,6 +148,7 @@ TEST(CardRules, Add) {
                    {
                        {{.state = GAME_UPDATE}, None, "设备更新中，请稍后"},
                        {{.state = CONNECTED}, None, "设备准备中，请稍后"},
+                       {{.isListed = false}, None, "蓝牙设备断开链接，请确保设备运行正常"},
                        {{.isRegistered = false}, None, "已添加用户，请勿重复添加"},
                        {{.isBound = false}, BindHandedOver},
                    });

@@ -3,6 +3,7 @@
 #include "core/crc32tool.h"
 #include "core/deviceserver.h"
 #include "core/logserver.h"
+#include "core/overlays/dialogs.h"
 #include "core/overlays/loadingpanel.h"
 #include "device/devicedatamanager.h"
 #include "device/devicelog.h"
@@ -142,6 +143,22 @@ TEST_F(Controller, APatientAtTheFusionExaminationCallsForHelp) {
 
     UserManager::ForgetPassword();  // a logout
     receive<Model_cmd_resp_bt_change_gametype>(cmd_resp_bt_change_gametype, 2010, 0, u"2"_s);
+    EXPECT_EQ(dialog(), QString());
+}
+
+// Each call is heard in the end, also when something else has taken its place.
+TEST_F(Controller, ACallForHelpComesAgainUntilItIsAnswered) {
+    logIn();
+    receive<Model_cmd_resp_bt_change_gametype>(cmd_resp_bt_change_gametype, 2010, 0, u"2"_s);
+    const QString call = dialog();
+    CommonTools::tell(u"检查已结束"_s);
+    receive<Model_cmd_resp_bt_change_gametype>(cmd_resp_bt_change_gametype, 2010, 0, u"2"_s);  // repeated
+    EXPECT_EQ(dialog(), u"提示/检查已结束/确认"_s);
+    press();
+    tick(2);
+    EXPECT_EQ(dialog(), call);
+    press();
+    tick(2);
     EXPECT_EQ(dialog(), QString());
 }
 

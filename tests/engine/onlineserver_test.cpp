@@ -234,7 +234,15 @@ TEST_F(Online, AChangeIsGivenUpAfterThreeRepeatsInAllRunsAndTheOperatorIsTold) {
     }
     logInAs(7);
     ASSERT_TRUE(runUntil([&] { return unanswered() == 0 && !dialog().isEmpty(); }));
-    EXPECT_TRUE(dialog().contains(u"充值（李明轩）、用户信息（周雨桐）"_s));
+    const QString told = dialog();
+    EXPECT_TRUE(told.contains(u"充值（李明轩）、用户信息（周雨桐）"_s));
+    CommonTools::tell(u"检查已结束"_s);  // takes its place
+    press();
+    tick(2);
+    EXPECT_EQ(dialog(), told);
+    press();
+    tick(2);
+    EXPECT_EQ(dialog(), QString());
     EXPECT_EQ(count(u"10211 2"_s), 2);
 }
 

@@ -120,6 +120,22 @@ TEST_F(Backups, GoOnWithoutTheirScreenWhichTellsOfDrivesAndHaste) {
                     .contains(u"上次备份时间"_s));
 }
 
+TEST_F(Backups, AskForADriveUntilItIsThere) {
+    wang.does(u"open PANEL_BACKUP_OPEN"_s);
+    QDir().rmdir(drive);
+    const QString question =
+                      format(u"expect {0}ContentText 请将备份硬件接入设备后点击确认开始备份\n", dialog),
+                  sure = format(u"press {0}group/SureButton\n", dialog);
+    wang.does(
+        format(u"expect {1}ContentText 设备已经拔出\n{2}press {0}BackupToggle\n"
+               "press {0}ChoiseItems/UToggle\npress {0}SureButton\n{3}",
+               screen, dialog, sure, question));
+    QDir().mkdir(drive);
+    wang.does(u"pass 0.5\nframes 30\n"_s + question + sure);
+    wang.does(format(u"expect {0}ContentText 设备已经接入，请勿随意拔插设备\n{1}", dialog, sure));
+    EXPECT_EQ(outcome(), u"备份成功"_s);
+}
+
 TEST_F(Backups, NeverHoldUpTheEndOfTheApplication) {
     server.freezes();
     confirms(u"BackupToggle"_s, net);

@@ -116,6 +116,20 @@ TEST_F(Colleagues, TheOthersDayIsNotTrainedTwice) {
     EXPECT_TRUE(device.all(u"begins"_s).isEmpty());
 }
 
+TEST_F(Colleagues, ADayThatEndsWhileItsTakeOverIsAskedAboutStaysOver) {
+    QString card = wangBinds();
+    liArrives();
+    li.startsTraining(1, lisDevice);
+    wangPlays(card);
+    wangIsTold(u"正在训练中，请稍后。");
+    wangPlays(card);
+    wang.does(format(u"expect {0}ContentText 李明轩正在另一台平板上训练，是否改在这里继续？", dialog));
+    liEndsTheDay();
+    wang.does(sure);
+    wangIsTold(u"该用户的这次训练已经结束。");
+    EXPECT_TRUE(device.all(u"begins"_s).isEmpty());
+}
+
 TEST_F(Colleagues, AFormSavesOnlyWhatWasChangedInIt) {
     edits(wang, u"HospitalGo/Input MZ1");
     liArrives();

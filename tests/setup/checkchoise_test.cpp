@@ -349,6 +349,16 @@ TEST_F(CheckChoice, SavesUpToEightTemplates) {
     EXPECT_EQ(dialog(), "创建成功！！");
     tick();
     EXPECT_EQ(start(), "10521 1 8请选择检查项！！");
+
+    open(7);
+    arguments(7);
+    tap({2});
+    press("SaveBtn", view());
+    at<InputField>("AddModelView/bg/Input", view()).setText(u"复查"_s);
+    templates({1, 2, 3, 4, 5, 6, 7, 8});  // late
+    sent();
+    press("AddModelView/SureBtn", view());
+    EXPECT_EQ(dialog() + sent(), "检查模板数量已达上限，请调整后再添加！");
 }
 
 struct CheckSettings : CheckChoice {
@@ -421,6 +431,7 @@ TEST_F(CheckSettings, KeepTheHorizontalEyePositionForACA) {
     SceneObject position = at("EyePos", edit(8, "6", 0, 0, 0, true));
     EXPECT_FALSE(shows("FarEyePos", position));
     press("HorizontalTg", position);
+    EXPECT_TRUE(at<Toggle>("HorizontalTg", position).isOn());  // whatever becomes of the dialog
     EXPECT_EQ(dialog(), "已选择AC/A检查，水平眼位检查不能取消！");
     EXPECT_EQ(confirm(), "8 6 1 2 0 0 0");
 }

@@ -87,6 +87,21 @@ TEST_F(CheckViews, ButtonsSendWhatTheyStandFor) {
     EXPECT_EQ(complaints(), "");
 }
 
+TEST_F(CheckViews, TakeNoLateYesForTheNextEyeOrLevel) {
+    open(NEAR_VISION_CHECK);
+    press("bt/kanbuqing");
+    device->SysOtherInfo = u"2"_s;  // the patient's own answers have led on
+    sayYes();
+    EXPECT_EQ(sent(), "");
+
+    open(TITMUSCHECK);
+    report(R"({"IsSelectDiffculty":true,"CurLevel":1})");
+    press("bt/kanbuqing");
+    report(R"({"IsSelectDiffculty":true,"CurLevel":2})");
+    sayYes();
+    EXPECT_EQ(sent(), "");
+}
+
 TEST_F(CheckViews, OfferToSkipOnlyWhenTheDeviceSaysSo) {
     open(TITMUSCHECK);
     EXPECT_FALSE(shows("SkipButton"));

@@ -71,6 +71,7 @@ CardOutcome enlargePress(const CardFacts& card) {
 
 CardOutcome addPress(const CardFacts& card, bool hasHandedOver) {
     const ConnectedDeviceData& device = *card.device;
+    if (!card.isListed) return {None, u"蓝牙设备断开链接，请确保设备运行正常"_s};
     if (device.State == DEVICE_STATE::GAME_UPDATE) return {None, u"设备更新中，请稍后"_s};
     if (device.State == DEVICE_STATE::CONNECTED) return notReady;
     if (device.HadPlayerUnit()) return {None, u"已添加用户，请勿重复添加"_s};

@@ -38,6 +38,19 @@ Routine CommonTools::untilRead() {
     while (UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();
 }
 
+Task<bool> CommonTools::isAnswered(std::shared_ptr<TipPanelParam> dialog) {
+    Answer<bool> answer;
+    for (Action* action : {&dialog->OnSure, &dialog->OnCancle})
+        if (*action)
+            *action = [answer, act = *action] {
+                answer.give(true);
+                act();
+            };
+    dialog->OnLeave = [answer] { answer.give(false); };
+    sendCommand(PanelEvents::PANEL_TIP_OPEN, std::move(dialog));
+    co_return co_await answer;
+}
+
 void CommonTools::NetWarnTipShow(const QString& content, const NetworkQualityInfo& info) {
     bool isOpen = UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_NET_WARN_VIEW);
     auto param = NetWarnPanelParam::Get();

@@ -89,6 +89,7 @@ private:
     void OnChangeModeSuc(qsizetype dragged, qsizetype target);
     qsizetype rowOfMode(int id) const;
     QString GetCurModeTitle() const;
+    bool mayAddMode() const;  // tells the operator when not
     void save(const std::shared_ptr<TcpRequest>& change, const QString& success);
     Routine changeModes(std::shared_ptr<TcpRequest> change, QString success, bool beginsAnew);
 

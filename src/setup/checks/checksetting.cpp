@@ -185,8 +185,8 @@ private:
 
         auto OnHorizontalTgChage = [horizontal = toggle("HorizontalTg")](bool) {
             if (horizontal.isOn()) return;
-            CommonTools::OneBtnTip(u"已选择AC/A检查，水平眼位检查不能取消！"_s,
-                                   [horizontal] { horizontal.setOn(true); });
+            horizontal.setOn(true);  // now: another dialog may take the place of this one
+            CommonTools::OneBtnTip(u"已选择AC/A检查，水平眼位检查不能取消！"_s);
         };
         for (const char* path : m_form->bits) toggle(path).onToggle(OnHorizontalTgChage);
         OnHorizontalTgChage(false);

@@ -124,17 +124,22 @@ void CheckChoiseView::OnSaveModeBtnClick() {
         auto change = NewRequest<REQ_cmd_changechecktemplate_req>(curCheckModeId, GetCurModeTitle(),
                                                                   onTheWire(mCheckItemList));
         start(*this, changeModes(change, u"创建成功！！"_s, false));
-    } else if (mCheckModeData.size() >= MAX_MODEL_COUNT) {
-        CommonTools::OneBtnTip(u"检查模板数量已达上限，请调整后再添加！"_s);
-    } else {
+    } else if (mayAddMode()) {
         mModelNameInput.setText({});
         mAddModelView.setActive(true);
     }
 }
 
+bool CheckChoiseView::mayAddMode() const {
+    const bool hasRoom = mCheckModeData.size() < MAX_MODEL_COUNT;
+    if (!hasRoom) CommonTools::OneBtnTip(u"检查模板数量已达上限，请调整后再添加！"_s);
+    return hasRoom;
+}
+
 void CheckChoiseView::OnSaveModelSureBtnClick() {
     QString name = mModelNameInput.text();
     if (name.isEmpty()) return CommonTools::OneBtnTip(u"请输入模板名！"_s);
+    if (!mayAddMode()) return mAddModelView.setActive(false);  // their list came while he typed
     save(NewRequest<REQ_cmd_usernewchecktemplate_req>(name, 1, onTheWire(mCheckItemList)), u"创建成功！！"_s);
     mAddModelView.setActive(false);
 }

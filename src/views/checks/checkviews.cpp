@@ -37,9 +37,10 @@ QList<ButtonPress> checkPad() { return pad("bt/dir", Clicks) << spread(); }
 
 ButtonPress cannotSee() {
     return asking(u"是否确定看不清？"_s,
-                  sends<REQ_cmd_req_bt_running_state>("bt/kanbuqing", Clicks, RUNNING_STATE::OVER_STEP));
+                  sends<REQ_cmd_req_bt_running_state>("bt/kanbuqing", Clicks, RUNNING_STATE::OVER_STEP),
+                  Scope::Part);
 }
 
 ButtonPress skip(const char* path) {
-    return asking(u"是否确定跳过该项检查？"_s, numbered(path, Plain, endingAnswer));
+    return asking(u"是否确定跳过该项检查？"_s, numbered(path, Plain, endingAnswer), Scope::Check);
 }

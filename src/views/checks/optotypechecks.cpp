@@ -97,7 +97,8 @@ const Screen AdjustCheckScreen = liveView<AdjustCheckView>(
 
 const Screen AmpCheckScreen = liveView<AmpCheckView>(
     "UI/M_Prefabs/Check/Amp/AmpCheckView",
-    checkPad() << cannotSee() << asking(u"是否确定重影？"_s, numbered("bt/TwoPicBtn", Plain, endingAnswer)));
+    checkPad() << cannotSee()
+               << asking(u"是否确定重影？"_s, numbered("bt/TwoPicBtn", Plain, endingAnswer), Scope::Part));
 
 const Screen BCCCheckScreen = liveView<BCCCheckView>(
     "UI/M_Prefabs/CheckBCC/CheckBCC",

@@ -77,6 +77,8 @@ class TitmusCheckView : public SkippableView<SubGameSysTitmusCheckData> {
 public:
     using SkippableView::SkippableView;
 
+    QString part() const override { return state() ? QString::number(state()->CurLevel) : QString(); }
+
     void draw(const SubGameSysTitmusCheckData& now) override {
         int level = now.IsSelectDiffculty ? now.CurLevel : 0;
         btGo.setActive(now.IsSelectDiffculty);
