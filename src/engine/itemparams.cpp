@@ -3,6 +3,7 @@
 #include "core/logger.h"
 #include "patients/gametypes.h"
 #include "patients/lenses.h"
+#include "patients/newestrecord.h"
 #include "patients/usermanager.h"
 
 using Param = std::shared_ptr<SubGameBaseTrainingParam>;
@@ -79,7 +80,7 @@ Param trainingParamOf(const TrainParamUnit& item, const PlayerUnit& player) {
     Logger::Log(format(u"OnGetGameTypeGameInfoOver gameType:{0}", gameType));
     Param param = ofItsKind(item, gameType);
     if (param)
-        param->setCommon(player.Pid, gameType, param->GameId, item.SumTime, player.Pupillarydis,
+        param->setCommon(player.Pid, gameType, param->GameId, item.SumTime, newestRecord(player).pupillarydis,
                          UserManager::Keyboardcontrol, UserManager::Voicecontrol, 0,
                          UserManager::VoiceTipSpeed);
     return param;

@@ -48,13 +48,13 @@ void adopt(ConnectedDeviceData& device, quint32 pid, bool isExamination) {
         device.SetPid(pid);
 }
 
-// As the patient's record has it once his device is there.
+// As he has it once his device is there.
 template <class Order, auto value>
 Routine tellDevice(quint32 pid) {
     co_await devices().untilBack(pid);
     const QString mac = devices().BoundBluetoothDeviceMac(pid);
     const PlayerUnit* player = UserManager::GetPlayerUnit(pid);
-    if (player && !mac.isEmpty()) NewDeviceRequest<Order>(mac, player->*value)->Send();
+    if (player && !mac.isEmpty()) NewDeviceRequest<Order>(mac, newestRecord(*player).*value)->Send();
 }
 
 struct Relays : VQSingleton<Relays> {
@@ -188,7 +188,8 @@ struct Relays : VQSingleton<Relays> {
     void OnChangeDomeye(const Model_cmd_peoplechangedomeye_suc& reply) {
         if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.peopleid))
             player->Dominanteye = reply.dominanteye;
-        start(*this, tellDevice<REQ_cmd_req_bt_changeYSY, &PlayerUnit::Dominanteye>(reply.peopleid));
+        start(*this,
+              tellDevice<REQ_cmd_req_bt_changeYSY, &Model_cmd_peopleinfo_suc::dominanteye>(reply.peopleid));
     }
 
     void OnChangeControlSuc(const Model_cmd_peoplechangecontrol_suc& reply) {
@@ -222,7 +223,8 @@ struct Relays : VQSingleton<Relays> {
 }  // namespace
 
 void tellDistance(quint32 pid) {
-    start(Relays::Instance(), tellDevice<REQ_cmd_req_bt_up_param, &PlayerUnit::Pupillarydis>(pid));
+    start(Relays::Instance(),
+          tellDevice<REQ_cmd_req_bt_up_param, &Model_cmd_peopleinfo_suc::pupillarydis>(pid));
 }
 
 void registRelays() {

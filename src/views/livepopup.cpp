@@ -9,6 +9,7 @@
 #include "device/records/checkparams.h"
 #include "patients/gametypes.h"
 #include "patients/lenses.h"
+#include "patients/newestrecord.h"
 #include "patients/optiontables.h"
 #include "patients/playerunit.h"
 
@@ -63,9 +64,9 @@ public:
         mLastClickRestartBt = Clock::now();
         PlayerUnit* unit = patient();
         if (!unit) return;
-        Logger::Log(format(u"RrstartGlass============通知B端重置镜片和瞳距,unit.Pupillarydis:{0}",
-                           unit->Pupillarydis));
-        send<REQ_cmd_req_restart_check_train>(unit->Pupillarydis, GameConfig::PUPIL_DISTANCE_LOW);
+        const quint32 distance = newestRecord(*unit).pupillarydis;
+        Logger::Log(format(u"RrstartGlass============通知B端重置镜片和瞳距,unit.Pupillarydis:{0}", distance));
+        send<REQ_cmd_req_restart_check_train>(distance, GameConfig::PUPIL_DISTANCE_LOW);
     }
 
     void OnBackFullScreenBt() {

@@ -204,6 +204,8 @@ TEST(ItemParams, HaveEachValueOfTheItemInItsPlace) {
                          param->RandOnlyOneSign, values)
                       .toStdString());
     }
+    SendRequest<REQ_cmd_peoplechangejp_req>(player.Pid, 64);  // without a link, nobody answers that
+    EXPECT_EQ(trainingParamOf(*trainKind(121)->make(itemWith("traintype=121")), player)->Pupillarydis, 64);
 }
 
 // Stereo vision, then fixation.

@@ -235,6 +235,14 @@ TEST_F(Popup, RestartsTheLensesAtMostEverySixSeconds) {
     EXPECT_EQ(sent(), "");
 }
 
+TEST_F(Popup, RestartsWithADistanceThatTheServerStillHasToAnswer) {
+    openOver(BCC_CHECK);
+    SendRequest<REQ_cmd_peoplechangejp_req>(7u, 64);
+    sent();
+    use("Content/restartBt");
+    EXPECT_EQ(sent(), "25035 64 52");
+}
+
 TEST_F(Popup, ExplainsWhatRuns) {
     auto help = [this](quint32 type, const char* param) {
         runsWith(type, param);

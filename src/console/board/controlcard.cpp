@@ -10,6 +10,7 @@
 #include "engine/subgame.h"
 #include "net/messages/trainings.h"
 #include "patients/lenses.h"
+#include "patients/newestrecord.h"
 #include "patients/patientdialogs.h"
 #include "patients/screenparams.h"
 #include "patients/usermanager.h"
@@ -104,7 +105,7 @@ void MControlItemView::resynchronise(PlayerUnit& p) {
         p.ReSetTrainState(DayState::Paused, training->GameEnum, training->CostTime);
     } else if (device.State == DEVICE_STATE::GAME_PLAYING) {
         p.ReSetTrainState(DayState::Running, training->GameEnum, training->CostTime);
-        NewDeviceRequest<REQ_cmd_req_bt_up_param>(device.Mac, p.Pupillarydis)->Send();
+        NewDeviceRequest<REQ_cmd_req_bt_up_param>(device.Mac, newestRecord(p).pupillarydis)->Send();
     }
 }
 

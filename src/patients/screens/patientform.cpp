@@ -158,23 +158,21 @@ private:
         if (auto entries = m_entries.request(mPlayer->Pid)) requests += entries;
         if (requests.isEmpty()) return CommonTools::tell(u"信息未修改，请修改信息后再提交！！"_s);
 
-        const quint32 oldDistance = mPlayer->Pupillarydis;
+        const quint32 oldDistance = record().pupillarydis;
         if (!change->touched.isEmpty()) {
             Logger::Log(format(u"mPlayer.Mac==={0},ed==={1},mPlayer.Pupillarydis==={2}", mPlayer->Mac,
                                change->pupillarydis, oldDistance));
-            tellDevice(*mPlayer, change->pupillarydis);
             if (m_examination.isLeft() && mPlayer->ToWorking == Errand::Examination)
                 SubGame::Instance().EndCheck(mPlayer->Pid);
             if (m_training.isLeft()) endTraining();
         }
         submit(requests, change->realname);
+        if (change->pupillarydis != oldDistance) tellDevice(*mPlayer, change->pupillarydis);
     }
 
     // And the day's next item, which would set the old one again.
     static void tellDevice(PlayerUnit& patient, quint32 distance) {
-        if (patient.Mac.isEmpty() || distance == patient.Pupillarydis ||
-            patient.TrainState() == DayState::Idle)
-            return;
+        if (patient.Mac.isEmpty() || patient.TrainState() == DayState::Idle) return;
         patient.UpdatePJ(distance);
         tellDistance(patient.Pid);
     }
