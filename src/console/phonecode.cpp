@@ -1,5 +1,7 @@
 #include "console/phonecode.h"
 
+#include "core/deployment.h"
+#include "core/overlays/dialogs.h"
 #include "platform/frames.h"
 
 void PhoneCode::attach(const Text& button) {
@@ -7,9 +9,15 @@ void PhoneCode::attach(const Text& button) {
     m_caption = button.text();
 }
 
+bool PhoneCode::sendsMessages() { return !Deployment::flag("offline"); }
+
 bool PhoneCode::ask(const QString& phone) {
     if (isCountingDown()) return false;
     if (phone != m_phone) sentTo(phone);
+    if (!sendsMessages()) {
+        CommonTools::tell(u"单机模式不发送短信，请输入本门诊设置的验证码。"_s);
+        return true;
+    }
     mFindCodeCd = 60;
     Frames::instance().add({this, &PhoneCode::pass});
     pass(0);

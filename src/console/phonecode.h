@@ -12,9 +12,13 @@ public:
     enum Judge { Server, Tablet };
     explicit PhoneCode(Judge judge) : m_judge(judge) {}
 
+    static bool sendsMessages();  // else the code of the clinic's settings is meant
+
     void attach(const Text& button);  // once, in a view's Init
 
-    bool ask(const QString& phone);  // false: too early; else the countdown begins, and the caller sends
+    // False: too early. Else the caller sends, and the countdown begins, or the operator hears whose code it
+    // is.
+    bool ask(const QString& phone);
     void sentTo(const QString& phone, const QString& code = {});
     bool isCountingDown() const { return mFindCodeCd > 0; }
     void endCountdown();

@@ -1,6 +1,7 @@
 #include "engine/offlineserver.h"
 
 #include "core/androidproxy.h"
+#include "core/deployment.h"
 #include "core/events.h"
 #include "device/bindings.h"
 #include "engine/runends.h"
@@ -27,10 +28,14 @@ void OfflineServer::Init(std::function<void()> callback) {
 // His clinic isn't the first one, which whoever registers joins.
 static void furnishForOneOperator(SqlConnection& database) {
     markAsOffline(database);
-    if (database.querySingle(u"SELECT 1 FROM kd_users"_s)) return;
-    database.execute(u"INSERT INTO kd_hospital (ho_name) VALUES ('本地门诊')"_s);
-    qint64 userid = addFirstOperator(database, u"医生"_s, database.insertedId());
-    database.execute(u"UPDATE kd_users_msg SET manualentry = 1 WHERE userid = ?"_s, userid);
+    if (!database.querySingle(u"SELECT 1 FROM kd_users"_s)) {
+        database.execute(u"INSERT INTO kd_hospital (ho_name) VALUES ('')"_s);
+        qint64 userid = addFirstOperator(database, u"医生"_s, database.insertedId());
+        database.execute(u"UPDATE kd_users_msg SET manualentry = 1 WHERE userid = ?"_s, userid);
+    }
+    const QString clinic = Deployment::text("clinicName");  // it may have changed
+    database.execute(u"UPDATE kd_hospital SET ho_name = ?"_s, clinic);
+    database.execute(u"UPDATE kd_users_msg SET ho_name = ?"_s, clinic);
 }
 
 auto OfflineServer::furnishing() const -> Furnishing { return furnishForOneOperator; }

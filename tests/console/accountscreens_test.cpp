@@ -4,6 +4,7 @@
 
 #include "console/forms.h"
 #include "console/login.h"
+#include "core/deployment.h"
 #include "core/versionconfig.h"
 #include "net/link/clientserverproxy.h"
 #include "net/link/netsockethelper.h"
@@ -89,6 +90,17 @@ TEST_F(Recovery, TheCountdownAndTheCodeOutlastAVisit) {
     tick(1, 30);
     EXPECT_EQ(andAsked(presses("PasswordGo/FindCodeBt")), "请输入正确的手机号码");
     EXPECT_EQ(goesOn("13600130001", "123456"), "");
+}
+
+TEST_F(Recovery, WithoutAServerTheClinicsOwnCodeIsMeant) {
+    Deployment::set("offline", true);
+    openLink();
+    type("PasswordGo/TelephoneInput", "13600130001");
+    EXPECT_EQ(presses("PasswordGo/FindCodeBt"), "单机模式不发送短信，请输入本门诊设置的验证码。");
+    EXPECT_EQ(asked(), "10021 13600130001");
+    sendsCode(u"270519"_s);
+    EXPECT_EQ(reads("PasswordGo/FindCodeBt"), "获取验证码");
+    EXPECT_EQ(goesOn("13600130001", "270519"), "");
 }
 
 TEST_F(Recovery, NoCodeCountsForAnUnknownNumberARefusalOrAnotherRequest) {

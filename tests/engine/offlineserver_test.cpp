@@ -118,6 +118,14 @@ TEST_F(WithoutServer, ALoginMakesUpForASetUpThatFailed) {
     EXPECT_NO_THROW(database.query(u"SELECT * FROM owed_ends"_s));
 }
 
+TEST_F(WithoutServer, TheClinicHasTheNameOfTheSettings) {
+    EXPECT_EQ(UserManager::HospitalName, u"本地门诊"_s);
+    Deployment::set("clinicName", u"视光中心"_s);  // later, too
+    ClientServerProxy::Init({});
+    enters();
+    EXPECT_EQ(UserManager::HospitalName, u"视光中心"_s);
+}
+
 TEST_F(WithoutServer, ItsDatabaseAndBindingsStandApart) {
     EXPECT_TRUE(SQLiteAsyncHelper::DB_FOLDER_PATH().endsWith(u"/Offline/"_s) && isMarkedAsOffline(database));
     for (bool isOffline : {true, false}) {

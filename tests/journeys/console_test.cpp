@@ -22,6 +22,8 @@ void confirmsPhone(Operator& person, const char* form, const char* phone, const 
     qsizetype before = codes();
     person.does(on(form, u"press {0}FindCodeBt"));
     person.waitsUntil(u"the code comes"_s, [&] { return codes() > before; });
+    if (person.settings.value(u"offline"_s).toBool())
+        person.does(isTold("单机模式不发送短信，请输入本门诊设置的验证码。"));
     person.does(on(form, format(u"type {0}CodeInput 270519\npress {0}{1}", "{0}", button)));
 }
 const QString seesPatients = u"wait Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row\n"_s;
