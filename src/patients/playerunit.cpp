@@ -33,7 +33,7 @@ PlayerUnit::PlayerUnit(const Model_cmd_peopleinfo_suc& reply) : Pid(reply.people
 }
 
 QString PlayerUnit::nameAndPhone() const {
-    return format(u"{0} · {1}", Name, Tool::MaskPhoneNumber(Telphone));
+    return Telphone.isEmpty() ? Name : format(u"{0} · {1}", Name, Tool::MaskPhoneNumber(Telphone));
 }
 
 quint32 PlayerUnit::Comtimees() const {

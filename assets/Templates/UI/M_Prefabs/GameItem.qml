@@ -43,7 +43,7 @@ View {
             width: 328
             height: 72
             font.pixelSize: 28
-            text: view.section ? "确认修改" : "继续"
+            text: view.section ? "确认修改" : "关闭"
         }
     }
     IconButton { objectName: "hideBt"; x: 1520; y: frame.y + 20; kind: "link"; sign: "close"; color: Theme.quiet }

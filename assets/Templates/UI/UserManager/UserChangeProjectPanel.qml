@@ -91,7 +91,7 @@ View {
                     Cell { objectName: "TrainNameTx"; x: 124; width: 352; font.pixelSize: 26 }
                     Cell { objectName: "TrainTimeTx"; x: 492; width: 124 }
                     Cell { objectName: "EyeTx"; x: 632; width: 252 }
-                    Cell { objectName: "ParamTx"; x: 900; width: 208; lineHeight: lineCount > 1 ? 0.84 : 1 }
+                    Cell { objectName: "ParamTx"; x: 900; width: 208; lineHeight: text.includes("\n") ? 0.84 : 1 }
                     Cell { objectName: "SizeTx"; x: 1124; width: 256 }
                     Item {
                         objectName: "opt"
