@@ -14,6 +14,7 @@
 #include "net/innernetbridge.h"
 #include "patients/gametypes.h"
 #include "patients/usermanager.h"
+#include "platform/frames.h"
 
 void DeviceController::InitDeviceController() {
     if (mHadInit) return Logger::Log(u"InitBluetooth had init"_s);
@@ -75,8 +76,7 @@ static bool isAloneInFusionCheck(const QString& mac) {
            SubGameDataManager::Instance().CurOpenTrainViewMac != mac;
 }
 
-// The patient at the device needs the operator. The question comes again when another dialog has taken its
-// place, such as the call of another patient.
+// The patient at the device needs the operator.
 Routine DeviceController::askForHelp(QString mac) {
     if (m_callers.contains(mac)) co_return;
     m_callers += mac;
@@ -85,17 +85,19 @@ Routine DeviceController::askForHelp(QString mac) {
         auto device = devices().GetBluetoothConnectedData(mac);
         if (device && device->HadPlayerUnit()) sendCommand(PanelEvents::PANEL_TRAINING_OPEN, device);
     };
-    for (bool isReplaced = true; isReplaced;) {
-        co_await CommonTools::untilRead();
-        if (UserManager::hasLeft || !isAloneInFusionCheck(mac)) co_return;
-        if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW))
-            sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
+    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW))
+        sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
+    while (!UserManager::hasLeft && isAloneInFusionCheck(mac)) {
         auto question = TipPanelParam::Get();
         question->Init(u"提示"_s,
                        format(u"当前机器{0}需要您的协助,是否前往?", devices().GetBluetoothDeviceName(mac)),
                        u"是"_s, u"否"_s, goThere, CommonTools::justClose);
         const bool isAnswered = co_await CommonTools::isAnswered(question);
-        isReplaced = !isAnswered && UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW);
+        if (isAnswered || !UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) co_return;
+        // Something else has taken its place, such as the call of another patient, to whom he may go first.
+        while (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW) ||
+               UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW))
+            co_await nextFrame();
     }
 }
 

@@ -43,12 +43,11 @@ public:
         const QString& phone = found().phone;
         m_code.endCountdown();
         m_code.sentTo(phone);
-        phoneChangeTx.setMarkup(format(
-            PhoneCode::sendsMessages()
-                ? u"我们已将手机号“<color=#0F76FC>{0}****{1}</color>”发送4位数验证码，请将验证码填写在下方"
-                : u"已找到手机号为“<color=#0F76FC>{0}****{1}</"
-                  u"color>”的用户，请将本门诊设置的验证码填写在下方",
-            phone.left(3), phone.mid(7)));
+        const QString number = format(u"<color=#0F76FC>{0}****{1}</color>", phone.left(3), phone.mid(7));
+        phoneChangeTx.setMarkup(format(PhoneCode::sendsMessages()
+                                           ? u"我们已将手机号“{0}”发送4位数验证码，请将验证码填写在下方"
+                                           : u"已找到手机号为“{0}”的用户，请将本门诊设置的验证码填写在下方",
+                                       number));
         clearCode();
         mCodeIpt.takeFocus();
     }
