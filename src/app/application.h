@@ -10,7 +10,3 @@
 // the QGuiApplication and runs its event loop.
 void startApplication(const Options& options, std::span<const Screen* const> screens = allScreens,
                       const std::vector<Step>& steps = startSteps);
-
-// A program that works the application after a script, without a display unless QT_QPA_PLATFORM names one.
-int driveApplication(int argc, char** argv, std::span<const Screen* const> screens = allScreens,
-                     const std::vector<Step>& steps = startSteps);

@@ -1,6 +1,5 @@
 // The drive program around a page with every part of the view kit and a button for each overlay.
 
-#include "app/application.h"
 #include "console/login.h"
 #include "core/overlays/dialogs.h"
 #include "core/overlays/loadingpanel.h"
@@ -8,6 +7,7 @@
 #include "core/ui/panel.h"
 #include "core/ui/swappanel.h"
 #include "core/ui/uicurve.h"
+#include "script/drive.h"
 
 namespace {
 

@@ -106,8 +106,8 @@ public:
     explicit Operator(const Clinic& clinic, int tablet = 1);  // devices look for the first
     ~Operator() { leaves(); }
 
-    // Works the application with the commands of src/app/script.h, and starts it when it isn't running. Time
-    // stands still for it between two calls. Gives the lines that the commands print.
+    // Works the application with the commands of src/script/script.h, and starts it when it isn't running.
+    // Time stands still for it between two calls. Gives the lines that the commands print.
     QStringList does(const QString& commands);
     void logsIn(const QString& password = u"shiguang"_s,
                 const QString& account = u"wang.yi"_s);  // that is, tries to

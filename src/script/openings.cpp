@@ -1,4 +1,4 @@
-#include "app/openings.h"
+#include "script/openings.h"
 
 #include "core/ui/screen.h"
 #include "device/devicedatamanager.h"

@@ -1,5 +1,5 @@
 // The application, worked by a script.
 
-#include "app/application.h"
+#include "script/drive.h"
 
 int main(int argc, char** argv) { return driveApplication(argc, argv); }

@@ -1,4 +1,4 @@
-#include "app/script.h"
+#include "script/script.h"
 
 #include <QGuiApplication>
 #include <QInputMethodEvent>
@@ -11,10 +11,10 @@
 #include <QTest>
 #include <QTextStream>
 
-#include "app/openings.h"
 #include "platform/frames.h"
 #include "platform/log.h"
 #include "platform/pictures.h"
+#include "script/openings.h"
 
 namespace {
 
