@@ -74,10 +74,10 @@ Values relativeValues(const SqlRow& result, ResultBlock& block) {
     return valuesOf(result, u"result", unlessEmpty);
 }
 
-// One number with a normal range, bounds included.
+// One number with a normal range.
 struct Range {
     QString shown;
-    double low, high;
+    NormalRange normal;
     QString below, above, within;
 };
 
@@ -87,17 +87,18 @@ void judge(const SqlRow& result, ResultBlock& block, const Report& report, const
     auto number = decimal(block.leftpostime);
     if (!hasValue(block.leftpostime) || (!number && report.wording.needsNumbers)) return;
     double value = number.value_or(0);
-    block.suggestion = value < range.low ? range.below : value > range.high ? range.above : range.within;
+    block.suggestion = range.normal.isLow(value)    ? range.below
+                       : range.normal.isHigh(value) ? range.above
+                                                    : range.within;
 }
 
 // Accommodative facility of one eye, or of both.
 struct Facility {
     quint32 cycles;
     QString plusTime, minusTime;  // seconds through each lens
-    quint32 leastCycles;
-    double longestTime;
+    FacilityLimits limits;
 
-    bool isNormal() const { return cycles >= leastCycles && cycles < notMeasured; }
+    bool isNormal() const { return cycles >= limits.leastCycles && cycles < notMeasured; }
 
     QString times() const {
         auto shown = [](const QString& time) { return time == u"999" ? u"-"_s : time; };
@@ -111,8 +112,8 @@ struct Facility {
         double plus = decimal(plusTime).value_or(0), minus = decimal(minusTime).value_or(0);
         if (minus == 0 && plus > 0) minus = 60 - plus;  // it never cleared: the rest of the minute
         if (plus >= 5) return minus >= 5 ? BothLenses : PlusLens;
-        if (plus > minus && plus > longestTime) return PlusLens;
-        return minus >= 5 || (minus > longestTime && minus > plus) ? MinusLens : None;
+        if (plus > minus && plus > limits.longestTime) return PlusLens;
+        return minus >= 5 || (minus > limits.longestTime && minus > plus) ? MinusLens : None;
     }
 
     std::optional<double> normality() const {
@@ -131,23 +132,21 @@ void conclusions::nearVision(const SqlRow& result, ResultBlock& block, Report&) 
 void conclusions::nra(const SqlRow& result, ResultBlock& block, Report& report) {
     Values powers = relativeValues(result, block);
     block.leftrelaxvalue = u"+1.50D~+2.50D"_s;
-    auto isNormal = [](double power) { return power > 1.5 && power <= 2.5; };
-    auto isLow = [](double power) { return power >= 0 && power <= 1.5; };
-    auto isHigh = [](double power) { return power > 2.5; };
+    auto isNormal = [](double power) { return !isLowNRA(power) && !isHighNRA(power); };
+    auto isLow = [](double power) { return power >= 0 && isLowNRA(power); };
     sayOfEyes(block, powers, isNormal, u"调节放松能力处于正常范围。\n"_s);
     if (sayOfEyes(block, powers, isLow,
                   u"调节放松能力不足，存在调节痉挛、调节过度或假性近视可能，建议调节放松训练。\n"_s))
         adviseOnce(report, u"调节放松"_s);
-    sayOfEyes(block, powers, isHigh, u"调节功能或屈光状态可能存在异常。\n"_s);
+    sayOfEyes(block, powers, isHighNRA, u"调节功能或屈光状态可能存在异常。\n"_s);
 }
 
 void conclusions::pra(const SqlRow& result, ResultBlock& block, Report& report) {
     Values powers = relativeValues(result, block);
     block.leftrelaxvalue = u">-1.50D"_s;
-    auto isNormal = [](double power) { return power < -1.5; };
-    sayOfEyes(block, powers, isNormal, u"看近处时动用调节能力正常。\n"_s);
+    sayOfEyes(block, powers, std::not_fn(isLowPRA), u"看近处时动用调节能力正常。\n"_s);
     if (sayOfEyes(
-            block, powers, std::not_fn(isNormal),
+            block, powers, isLowPRA,
             u"存在调节异常，可能有调节不足、调节不持久或不能产生有效调节等问题，建议调节紧张训练。\n"_s))
         adviseOnce(report, u"调节紧张"_s);
 }
@@ -155,8 +154,7 @@ void conclusions::pra(const SqlRow& result, ResultBlock& block, Report& report) 
 void conclusions::bcc(const SqlRow& result, ResultBlock& block, Report& report) {
     judge(result, block, report,
           {.shown = u"+0.25~+0.75D(非老视)"_s,
-           .low = 0.25,
-           .high = 0.75,
+           .normal = normalBCC,
            .below = u"调节超前，调节精准度差，视疲劳及过度用眼可能。"_s,
            .above = u"调节滞后，调节精准度差，视疲劳及近视加深可能。"_s,
            .within = u"调节反应与调节刺激相匹配。"_s});
@@ -165,8 +163,7 @@ void conclusions::bcc(const SqlRow& result, ResultBlock& block, Report& report) 
 void conclusions::aca(const SqlRow& result, ResultBlock& block, Report& report) {
     judge(result, block, report,
           {.shown = u"3~5△/D"_s,
-           .low = 3,
-           .high = 5,
+           .normal = normalACA,
            .below = u"眼睛的调节性集合相对于调节来说较弱，可能是集合功能不足，容易导致视疲劳、近视加深。"_s,
            .above = u"眼睛的调节性集合相对于调节来说较强，可能是眼睛的调节和集合功能协调性失衡，"
                     u"导致眼睛在看近处物体时过度集合。"_s,
@@ -178,13 +175,12 @@ void conclusions::facility(const SqlRow& result, ResultBlock& block, Report& rep
                                 u"bothpostime"_s, u"bothnegtime"_s})
         if (report.wording.needsNumbers && result[time].isNull()) return;
 
-    auto of = [&](QStringView cycles, QStringView plus, QStringView minus, quint32 least, double longest) {
-        return Facility{result[cycles].to<quint32>(), result[plus].text(), result[minus].text(), least,
-                        longest};
+    auto of = [&](QStringView cycles, QStringView plus, QStringView minus, const FacilityLimits& limits) {
+        return Facility{result[cycles].to<quint32>(), result[plus].text(), result[minus].text(), limits};
     };
-    const Facility left = of(u"left", u"leftpostime", u"leftnegtime", 11, 2.72),
-                   right = of(u"right", u"rightpostime", u"rightnegtime", 11, 2.72),
-                   both = of(u"eyes", u"bothpostime", u"bothnegtime", 8, 3.75);
+    const Facility left = of(u"left", u"leftpostime", u"leftnegtime", facilityOfOneEye),
+                   right = of(u"right", u"rightpostime", u"rightnegtime", facilityOfOneEye),
+                   both = of(u"eyes", u"bothpostime", u"bothnegtime", facilityOfBothEyes);
     auto show = [](const Facility& eye) { return std::tuple(eye.cycles, eye.times(), eye.difficulty()); };
     std::tie(block.left, block.leftpostime, block.leftdif) = show(left);
     std::tie(block.right, block.rightnegtime, block.rightdif) = show(right);
@@ -252,14 +248,14 @@ void conclusions::eyePosition(const SqlRow& result, ResultBlock& block, Report& 
     block.rightrelaxvalue = block.leftcpmvalue = block.rightcpmvalue = u"-1△~+1△"_s;
 
     double horizontal = ParseFirstValue(block.leftpostime).value_or(0);
-    if (horizontal <= -6) {
+    if (turnsOutwards(horizontal)) {
         block.suggestion = u"外斜视可能，建议集合训练。"_s;
         report.advice += u"集合"_s;
-    } else if (horizontal < 3) {
-        block.suggestion = u"您的水平眼位正常。"_s;
-    } else if (horizontal != notMeasured) {
+    } else if (turnsInwards(horizontal)) {
         block.suggestion = u"内斜视可能，建议散开训练。"_s;
         report.advice += u"散开"_s;
+    } else if (horizontal != notMeasured) {
+        block.suggestion = u"您的水平眼位正常。"_s;
     }
     auto vertical = ParseFirstValue(block.rightnegtime);
     if (vertical != notMeasured)
@@ -305,7 +301,7 @@ void conclusions::stereo(const SqlRow& result, ResultBlock& block, Report& repor
     block.left = result[u"result"].to<quint32>();
     block.leftrelaxvalue = u"≤60\""_s;
     if (block.left == 0 || block.left == notMeasured) return;
-    if (block.left <= 60) {
+    if (block.left <= coarsestStereopsis) {
         block.suggestion = u"您的双眼立体视功能正常。\n"_s;
         return;
     }
@@ -319,7 +315,7 @@ void conclusions::vergenceFacility(const SqlRow& result, ResultBlock& block, Rep
     if (report.wording.needsNumbers && !(decimal(divideTime) && decimal(convergeTime))) return;
     const SqlValue& cycles = result[u"result"];
     block.left = hasValue(cycles.text()) ? cycles.to<quint32>() : notMeasured;
-    bool isSlow = block.left < 13;
+    bool isSlow = block.left < facilityOfVergence.leastCycles;
     block.leftpostime =
         format(u"{0}{1} / BI:{2}s  BO:{3}s", block.left, isSlow ? "cpm↓" : "cpm", divideTime, convergeTime);
     block.leftrelaxvalue = u"≥13cpm/≤2.3s"_s;
@@ -327,8 +323,8 @@ void conclusions::vergenceFacility(const SqlRow& result, ResultBlock& block, Rep
     double divide = decimal(divideTime).value_or(0), converge = decimal(convergeTime).value_or(0);
     bool neverFused = divide == 0 && converge == 0;
     QStringList stimuli;
-    if (divide > 2.3 || neverFused) stimuli += u"散开"_s;
-    if (converge > 2.3 || neverFused) stimuli += u"集合"_s;
+    if (divide > facilityOfVergence.longestTime || neverFused) stimuli += u"散开"_s;
+    if (converge > facilityOfVergence.longestTime || neverFused) stimuli += u"集合"_s;
     if (!isSlow && block.left != notMeasured)
         block.suggestion = u"您的聚散灵敏度正常。\n"_s;
     else if (isSlow && !stimuli.isEmpty())
@@ -349,12 +345,12 @@ void conclusions::titmus(const SqlRow& result, ResultBlock& block, Report& repor
         return !seconds || *seconds < least || *seconds > most;
     };
     int square = arcSeconds(block.bothpostime).value_or(0);
-    if (!fails(block.bothpostime, 0, 60) && !fails(block.rightnegtime, 1, 100) &&
+    if (!fails(block.bothpostime, 0, coarsestStereopsis) && !fails(block.rightnegtime, 1, coarsestAnimals) &&
         block.leftpostime != u"7200\"(-)") {
         if (square != notMeasured) block.suggestion = u"您的立体视功能正常。"_s;
         return;
     }
-    bool trains = square > 60 && square != notMeasured;
+    bool trains = square > coarsestStereopsis && square != notMeasured;
     block.suggestion = u"您的立体视功能异常，可能对周围物体远近、距离、三维空间感知能力下降"_s +
                        (trains ? u"，建议进行立体视功能训练。"_s : u"。"_s);
     if (trains) adviseStereo(report);

@@ -57,7 +57,7 @@ PlannedItem fusionItem(Vergence vergence, quint32 divide, quint32 converge, cons
 }
 
 PlannedItems stereoItem(int seconds) {
-    if (seconds <= 60 || seconds == notMeasured) return {};
+    if (seconds <= coarsestStereopsis || seconds == notMeasured) return {};
     PlannedItem item(41, 600);
     item.stere = seconds == 140 ? 200 : seconds == 80 ? 100 : std::min(seconds, 800);
     return {item};
@@ -177,8 +177,8 @@ PlannedItems plans::worth(const SqlRow& result, const PlanFacts& patient) {
 
 PlannedItems plans::eyePosition(const SqlRow& result, const PlanFacts& patient) {
     double deviation = ParseFirstValue(result[u"horizontal"].text()).value_or(notMeasured);
-    if (deviation <= -6) return {fusionItem(Convergence, 0, 25, patient)};
-    if (deviation >= 3 && deviation != notMeasured) return {fusionItem(Divergence, 18, 0, patient)};
+    if (turnsOutwards(deviation)) return {fusionItem(Convergence, 0, 25, patient)};
+    if (turnsInwards(deviation)) return {fusionItem(Divergence, 18, 0, patient)};
     return {};
 }
 

@@ -13,5 +13,9 @@ std::optional<int> arcSeconds(QString text);                 // 200"
 // A blur, break or recovery point of fusion. One that is no number wasn't measured.
 quint32 fusionPoint(const SqlValue& value);
 
-constexpr bool divergesPoorly(quint32 breakPoint) { return breakPoint <= 16; }
-constexpr bool convergesPoorly(quint32 breakPoint) { return breakPoint <= 14; }
+constexpr bool divergesPoorly(quint32 breakPoint) { return breakPoint < leastDivergence.breaks; }
+constexpr bool convergesPoorly(quint32 breakPoint) { return breakPoint < leastConvergence.breaks; }
+
+// The eyes' horizontal position, in prism dioptres. A report marks it in red only beyond these limits.
+constexpr bool turnsOutwards(double prism) { return prism <= -6; }
+constexpr bool turnsInwards(double prism) { return prism >= 3 && prism != notMeasured; }

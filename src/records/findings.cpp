@@ -53,23 +53,16 @@ constexpr EyeTexts usualEyes = {&CheckItem::rightnegtime, &CheckItem::leftpostim
 struct FacilityEye {
     quint32 CheckItem::*cycles, CheckItem::*lens, CheckItem::*size;
     QString CheckItem::*normal, CheckItem::*timeReference;
-    quint32 leastCycles;
-    double longestTime;
+    FacilityLimits limits;
 };
 constexpr FacilityEye facilityEyes[] = {
     {&CheckItem::right, &CheckItem::rightdif, &CheckItem::rightpicsize, &CheckItem::rightcpmvalue,
-     &CheckItem::rightrelaxvalue, 11, 2.72},
+     &CheckItem::rightrelaxvalue, facilityOfOneEye},
     {&CheckItem::left, &CheckItem::leftdif, &CheckItem::leftpicsize, &CheckItem::leftcpmvalue,
-     &CheckItem::leftrelaxvalue, 11, 2.72},
+     &CheckItem::leftrelaxvalue, facilityOfOneEye},
     {&CheckItem::eyes, &CheckItem::eyesdif, &CheckItem::eyepicsize, &CheckItem::bothcpmvalue,
-     &CheckItem::bothrelaxvalue, 8, 3.75},
+     &CheckItem::bothrelaxvalue, facilityOfBothEyes},
 };
-
-// The least that is normal, in prism dioptres.
-struct FusionLimits {
-    double blur, breaks, recovery;
-};
-constexpr FusionLimits ofDivergence = {9, 17, 8}, ofConvergence = {12, 15, 4};
 
 MarkedValue whole(const QString& text, bool isAbnormal = false) { return {{{text, isAbnormal}}}; }
 MarkedValue unmeasured(const QString& text = u"-"_s) { return {{{text}}, MarkedValue::NotMeasured}; }
@@ -130,20 +123,23 @@ QString signedDioptres(double power) {
 
 MarkedValue nraValue(const QString& text) {
     auto power = decimal(text);
-    return power ? judged(signedDioptres(*power), *power <= 1.5, *power > 2.5) : unreadable({});
+    return power ? judged(signedDioptres(*power), isLowNRA(*power), isHighNRA(*power)) : unreadable({});
 }
 
 MarkedValue praValue(const QString& text) {
     auto power = decimal(text);
-    return power ? judged(signedDioptres(*power), *power >= -1.5) : unreadable({});
+    return power ? judged(signedDioptres(*power), isLowPRA(*power)) : unreadable({});
 }
 
 MarkedValue bccValue(const QString& text) {
-    return byNumber(text, [&](double lag) { return whole(text + u'D', lag < 0.25 || lag > 0.75); });
+    return byNumber(
+        text, [&](double lag) { return whole(text + u'D', normalBCC.isLow(lag) || normalBCC.isHigh(lag)); });
 }
 
 MarkedValue acaValue(const QString& text) {
-    return byNumber(text, [&](double ratio) { return judged(text + u"△/D"_s, (ratio < 3), (ratio > 5)); });
+    return byNumber(text, [&](double ratio) {
+        return judged(text + u"△/D"_s, normalACA.isLow(ratio), normalACA.isHigh(ratio));
+    });
 }
 
 MarkedValue amplitudeValue(const QString& text, std::optional<int> age) {
@@ -162,8 +158,9 @@ MarkedValue worthValue(quint32 index) {
 
 MarkedValue stereoValue(quint32 seconds) {
     if (seconds == notMeasured || seconds == 0) return unmeasured();
-    return seconds == secondsForNoStereopsis ? noStereopsis()
-                                             : judged(format(u"{0}\"", seconds), seconds > 60);
+    return seconds == secondsForNoStereopsis
+               ? noStereopsis()
+               : judged(format(u"{0}\"", seconds), seconds > coarsestStereopsis);
 }
 
 MarkedValue reactionTimes(const QString& text, double longest) {
@@ -183,15 +180,15 @@ QList<FindingLine> facilityLines(const CheckItem& item) {
     for (size_t i = 0; i < usualEyes.size(); ++i) {
         const FacilityEye& eye = facilityEyes[i];
         quint32 cycles = item.*eye.cycles;
-        lines +=
-            {.label = eyeLabels[i],
-             .value = cycles == notMeasured ? unmeasured()
-                                            : judged(format(u"{0}cpm", cycles), cycles < eye.leastCycles),
-             .reference = item.*eye.normal,
-             .size = optotypeSizeText(item.*eye.size),
-             .lens = entryOf(lenses, item.*eye.lens),
-             .times = reactionTimes(item.*usualEyes[i], eye.longestTime),
-             .timeReference = item.*eye.timeReference};
+        lines += {.label = eyeLabels[i],
+                  .value = cycles == notMeasured
+                               ? unmeasured()
+                               : judged(format(u"{0}cpm", cycles), cycles < eye.limits.leastCycles),
+                  .reference = item.*eye.normal,
+                  .size = optotypeSizeText(item.*eye.size),
+                  .lens = entryOf(lenses, item.*eye.lens),
+                  .times = reactionTimes(item.*usualEyes[i], eye.limits.longestTime),
+                  .timeReference = item.*eye.timeReference};
     }
     return lines;
 }
@@ -247,8 +244,9 @@ MarkedValue fusionValue(const QString& text, const FusionLimits& least, bool has
 
 QList<FindingLine> fusionLines(const CheckItem& item, quint32 fuzzypoint) {
     bool hasThree = fuzzypoint == allFusionPoints && BitUtil::GetBit(item.left, 1);
-    return {{u"散开(BI)"_s, fusionValue(item.leftpostime, ofDivergence, hasThree), item.leftrelaxvalue},
-            {u"集合(BO)"_s, fusionValue(item.rightnegtime, ofConvergence, hasThree), item.rightrelaxvalue}};
+    return {
+        {u"散开(BI)"_s, fusionValue(item.leftpostime, leastDivergence, hasThree), item.leftrelaxvalue},
+        {u"集合(BO)"_s, fusionValue(item.rightnegtime, leastConvergence, hasThree), item.rightrelaxvalue}};
 }
 
 MarkedValue vergenceFacilityValue(const QString& text) {
@@ -257,10 +255,10 @@ MarkedValue vergenceFacilityValue(const QString& text) {
                        baseIn, baseOut));
     if (cycles == notMeasured || !hasValue(text)) return unmeasured();
     auto timeOf = [](QStringView prism, double time) {
-        return Piece{format(u"{0}:{1}S", prism, time), time <= 0 || time > 2.3};
+        return Piece{format(u"{0}:{1}S", prism, time), time <= 0 || time > facilityOfVergence.longestTime};
     };
     const Piece blank = {u" "_s};
-    return {{arrowed(format(u"{0}cpm", cycles), cycles <= 12),
+    return {{arrowed(format(u"{0}cpm", cycles), cycles < facilityOfVergence.leastCycles),
              {u"/"_s},
              timeOf(u"BI", baseIn),
              blank,
@@ -278,8 +276,8 @@ MarkedValue titmusValue(const QString& text, QStringView failure, double coarses
 
 QList<FindingLine> titmusLines(const CheckItem& item) {
     return {{u"苍蝇"_s, titmusValue(item.leftpostime, u"7200\"(-)"), item.leftrelaxvalue},
-            {u"动物"_s, titmusValue(item.rightnegtime, u"0", 100), item.rightrelaxvalue},
-            {u"圆环"_s, titmusValue(item.bothpostime, u"无", 60), item.bothrelaxvalue}};
+            {u"动物"_s, titmusValue(item.rightnegtime, u"0", coarsestAnimals), item.rightrelaxvalue},
+            {u"圆环"_s, titmusValue(item.bothpostime, u"无", coarsestStereopsis), item.bothrelaxvalue}};
 }
 
 // What a conclusion explains of its check, whatever the result.
