@@ -10,5 +10,5 @@ struct CheckItem {
 
     QString Title() const { return SubCheckEnum::CHECK_TYPE_NAME.value(Id); }
     QString Icon() const { return SubCheckEnum::CHECK_TYPE_ICON.value(Id); }
-    bool IsNeedSetting() const { return Id >= 1 && Id <= 13 && (0x1EBB >> (Id - 1) & 1); }
+    bool IsNeedSetting() const;  // checksetting.cpp has a form for it
 };

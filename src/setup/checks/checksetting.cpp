@@ -68,10 +68,14 @@ const CheckForm forms[] = {
     {TitmusCheck, "Titmus", {"LituraTg", "FailurePointTg", "RecoveryPointTg"}, {"RecoveryPointTg"}},
 };
 
+const CheckForm* formOf(quint32 check) {
+    auto form = std::ranges::find(forms, check, &CheckForm::type);
+    return form == std::end(forms) ? nullptr : form;
+}
+
 const CheckForm* formOf(const CheckSettingParam& param) {
     if (!param.item.IsNeedSetting() || !param.OurPeopleCheckArg) return nullptr;
-    auto form = std::ranges::find(forms, param.OurPeopleCheckArg->checktype, &CheckForm::type);
-    return form == std::end(forms) ? nullptr : form;
+    return formOf(param.OurPeopleCheckArg->checktype);
 }
 
 class CheckSettingView : public BasePanel {
@@ -216,6 +220,8 @@ public:
 };
 
 }  // namespace
+
+bool CheckItem::IsNeedSetting() const { return formOf(Id) != nullptr; }
 
 const Screen CheckSettingScreen = {
     .logic = E_LogicName::CheckSettingLogic,
