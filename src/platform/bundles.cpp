@@ -5,7 +5,6 @@
 #include <QDirIterator>
 #include <QRegularExpression>
 #include <QSet>
-#include <cstdio>
 #include <mutex>
 
 #include "platform/folders.h"
@@ -13,6 +12,7 @@
 #include "platform/network.h"
 #include "platform/pictures.h"
 #include "platform/scene.h"
+#include "platform/wholefile.h"
 #include "platform/worker.h"
 
 namespace {
@@ -92,8 +92,7 @@ Task<QString> fetchBundleFile(QUrl url, BundleFile file, std::function<void(qint
     auto check = inBackground(holdsJust, arrivingFile(), file);
     bool isWhole = co_await check;
     const QString place = placeInContent(file.path);
-    bool isInPlace = isWhole && QDir().mkpath(QFileInfo(place).path()) &&
-                     std::rename(QFile::encodeName(arrivingFile()), QFile::encodeName(place)) == 0;
+    bool isInPlace = isWhole && QDir().mkpath(QFileInfo(place).path()) && renameOver(arrivingFile(), place);
     QFile::remove(arrivingFile());
     contentIndex.changed();
     co_return isInPlace ? QString() : isWhole ? u"文件无法保存"_s : u"文件校验失败"_s;

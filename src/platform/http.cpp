@@ -10,10 +10,10 @@
 #include <QSslCertificate>
 #include <QSslConfiguration>
 #include <QThreadPool>
-#include <cstdio>
 
 #include "platform/frames.h"
 #include "platform/text.h"
+#include "platform/wholefile.h"
 
 // It must go before the application object: connections that close later find no TLS library.
 static QNetworkAccessManager& manager() {
@@ -117,7 +117,7 @@ private:
                                               target = m_target]() mutable {
             QFile file(part);
             if (!written || !file.open(QIODevice::ReadWrite) || fsync(file.handle()) != 0 ||
-                std::rename(QFile::encodeName(part), QFile::encodeName(target)) != 0)
+                !renameOver(part, target))
                 reply.error = u"The file can't be written: "_s + target;
             postToMain([answer = std::move(answer), reply = std::move(reply)] { answer.give(reply); });
         });

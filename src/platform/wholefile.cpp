@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <QFileInfo>
+#include <cstdio>
 
 #include "platform/text.h"
 
@@ -45,8 +46,12 @@ QByteArrayView SourceFile::read(qint64 most) {
     return m_piece;
 }
 
+bool renameOver(const QString& file, const QString& path) {
+    return std::rename(QFile::encodeName(file), QFile::encodeName(path)) == 0;
+}
+
 void putInPlace(const QString& file, const QString& path) {
-    if (std::rename(QFile::encodeName(file), QFile::encodeName(path)) != 0) throw notWritten();
+    if (!renameOver(file, path)) throw notWritten();
     int folder = open(QFile::encodeName(QFileInfo(path).path()), O_RDONLY | O_CLOEXEC);
     fsync(folder);  // not every file system can
     close(folder);

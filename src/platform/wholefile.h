@@ -44,5 +44,8 @@ private:
     QByteArray m_piece;
 };
 
-// Renames in one step, over a file of that name: a power cut leaves the one or the other.
+// Renames in one step, over a file of that name: there is always the one or the other. False: it can't.
+bool renameOver(const QString& file, const QString& path);
+
+// The same, and no power cut takes it back. Throws a TransferError.
 void putInPlace(const QString& file, const QString& path);

@@ -10,6 +10,7 @@
 #include "platform/folders.h"
 #include "platform/http.h"
 #include "platform/network.h"
+#include "platform/wholefile.h"
 #include "update/urlhelpers.h"
 
 namespace {
@@ -70,8 +71,7 @@ Task<bool> DownloadFileCoroutine(QString moduleName, QString address, QUrl base)
     HttpReply reply = co_await httpDownload(url, arriving);
     if (reply.ok() && !hasText(FileManager_Reading::ArticleParser::read(arriving)))
         reply.error = u"The file has no articles"_s;
-    if (reply.ok() && std::rename(QFile::encodeName(arriving), QFile::encodeName(target)) != 0)
-        reply.error = u"The file can't be written: "_s + target;
+    if (reply.ok() && !renameOver(arriving, target)) reply.error = u"The file can't be written: "_s + target;
     QFile::remove(arriving);
     if (reply.ok())
         Logger::Log(u"✅ 下载成功: "_s + name);

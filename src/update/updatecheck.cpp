@@ -3,7 +3,6 @@
 #include <QDir>
 #include <QFile>
 #include <QUrl>
-#include <cstdio>
 
 #include "core/crc32tool.h"
 #include "core/deployment.h"
@@ -12,6 +11,7 @@
 #include "core/overlays/tippanel.h"
 #include "platform/http.h"
 #include "platform/native.h"
+#include "platform/wholefile.h"
 #include "platform/worker.h"
 #include "update/configurations.h"
 #include "update/updatepanel.h"
@@ -251,8 +251,7 @@ Task<int> UpdateCheck::download(Package* package) {
     if (reply.ok()) {
         QString crc = co_await inBackground(checksumOf, part);
         Logger::Log(format(u"crc32{0}:{1}，netCrc32{0}:{2}", package->letter, crc, wanted.Crc));
-        if (crc == wanted.Crc &&
-            std::rename(QFile::encodeName(part), QFile::encodeName(package->file)) == 0) {
+        if (crc == wanted.Crc && renameOver(part, package->file)) {
             if (!isOwn) *package->verifiedCrc = crc;
             co_return 0;
         }

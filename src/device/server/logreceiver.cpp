@@ -1,11 +1,11 @@
 #include "device/server/logreceiver.h"
 
-#include <cstdio>
 #include <stdexcept>
 
 #include "core/logger.h"
 #include "device/devicelog.h"
 #include "net/link/inbox.h"
+#include "platform/wholefile.h"
 
 void LogReceiver::open(const QString& mac) {
     m_path = DeviceLog::path(mac);
@@ -28,6 +28,5 @@ void LogReceiver::receive(const QString& mac, qint64 total, QByteArrayView bytes
 void LogReceiver::close() {
     if (!isOpen()) return;
     m_file.close();
-    if (std::rename(QFile::encodeName(m_file.fileName()), QFile::encodeName(m_path)) != 0)
-        Logger::LogError(format(u"{0} can't be written", m_path));
+    if (!renameOver(m_file.fileName(), m_path)) Logger::LogError(format(u"{0} can't be written", m_path));
 }
