@@ -11,15 +11,8 @@
 
 static void makeMissingFolders(SFTPHelper& server, const QString& folder) {
     QString path;
-    for (const QString& piece : folder.split(u'/', Qt::SkipEmptyParts)) {
-        if (server.DirectoryIsExist(path += u'/' + piece)) continue;
-        try {
-            server.MakeDir(path);
-        } catch (const TransferError&) {
-            if (!server.Connected() || !server.DirectoryIsExist(path))
-                throw;  // else another upload came first
-        }
-    }
+    for (const QString& piece : folder.split(u'/', Qt::SkipEmptyParts))
+        if (!server.DirectoryIsExist(path += u'/' + piece)) server.MakeDir(path);
 }
 
 void SFTPProxy::SendFile(const QString& userName, const QString& logFilePath, const QString& logFileName,

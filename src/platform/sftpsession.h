@@ -44,7 +44,7 @@ public:
     bool exists(const QString& path);
     Entry entry(const QString& path);
     QList<Entry> list(const QString& folder);  // only what is a file's name: no "..", nothing with a "/"
-    void makeFolder(const QString& path);
+    void makeFolder(const QString& path);      // or finds it: another upload may have been quicker
     void remove(const QString& path);
     void rename(const QString& from, const QString& to);
 

@@ -210,6 +210,20 @@ TEST_F(Sftp, MovesFetchesAndDeletesForAWorker) {
     EXPECT_EQ(contentOf(testFolder() + u"/a_2024"_s), "a_2024");
 }
 
+// Most servers refuse to make a folder that is there; this one only when it may change nothing.
+struct SftpRefusing : Sftp {
+    SftpRefusing() : Sftp({u"--read-only"_s}) {}
+};
+
+TEST_F(SftpRefusing, AFolderThatAnotherUploadHasJustMadeWillDo) {
+    server.holds(u"/made/file"_s, "x");
+    auto helper = blocking();
+    helper.Connect();
+    EXPECT_EQ(failureOf([&] { helper.MakeDir(u"/made"_s); }), "");
+    for (const QString& path : {u"/made/file"_s, u"/missing"_s})
+        EXPECT_THAT(failureOf([&] { helper.MakeDir(path); }), StartsWith("SFTP文件夹创建失败，原因："));
+}
+
 TEST(Places, KeepANameWithinItsFolder) {
     for (auto [name, piece] : {std::pair{u"王医生 a.b..", u"王医生 a.b.."},
                                {u"..", u"%2E%2E"},
