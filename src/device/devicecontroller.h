@@ -14,7 +14,7 @@ public:
     void InitDeviceController();  // at each start of the LAN server; acts at the first
     void Dispose() override;
 
-    void DisconnectedMe(const QString& mac);                             // its record goes after a while
+    void DisconnectedMe(const QString& mac);  // without a caller: drops its record in 30 s
     void Error(const QString& content, std::function<void()> callback);  // tells the operator
 
     // A device has logged in and needs no update. The application fills it.

@@ -8,9 +8,8 @@ struct NetConfig {
     static constexpr quint16 VERSION_ID = 9;           // of everything the tablet sends
     static constexpr quint16 SEND_TO_SERVER_SIGN = 1;  // TcpRequest::Sign: also where the tablet could answer
 
-    inline static quint16 TCPIndex = 0;  // the last message index given to a server request
-    inline static int HadBackTCPIndex =
-        -1;  // of the last training result's answer; none yet: no index at all
+    inline static quint16 TCPIndex = 0;      // the last message index given to a server request
+    inline static int HadBackTCPIndex = -1;  // that of the last training result's answer; -1: none yet
 
     // The version in which the tablet writes to a device: that of the device's last message. Until the device
     // has sent one it is 0, which every device can read.

@@ -97,8 +97,8 @@ struct Road : LinkTest {
         return rows.join(u"; "_s).toStdString();
     }
     std::string onBothSides(const QString& selection) {
-        await(
-            SQLiteAsyncHelper::Instance().ExecuteScalarAsync<int>(u"SELECT 1"_s));  // behind what was pushed
+        // Comes behind what was pushed.
+        await(SQLiteAsyncHelper::Instance().ExecuteScalarAsync<int>(u"SELECT 1"_s));
         EXPECT_EQ(rows(atTablet, selection), rows(atClinic, selection));
         return rows(atTablet, selection);
     }

@@ -28,7 +28,7 @@ public:
     // All hosts at once, where the network lets broadcasts pass
     void BroadcastByGatWayIp(const QString& tcpIp, int tcpPort, const QString& deviceName);
 
-    // The same again and again. For "127.0.0.1" it names the hotspot, as soon as there is one.
+    // Without a caller: the same, repeated. For "127.0.0.1" it names the hotspot, as soon as there is one.
     void StartBroadcast(const QString& ip, int tcpPort, const QString& deviceName);
     void PauseBroadcast();
     void ResumeBroadcast();

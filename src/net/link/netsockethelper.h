@@ -31,10 +31,9 @@ public:
     void Closed();
     bool isWarning() const { return mErroReConnectCount > 1; }  // the operator sees that the link is gone
 
-    bool isOwnLogin(const Resp& loginReply) const {
-        return loginReply.Index == m_ownLogin;
-    }                                               // made by the link
-    bool isOutdated(const Resp& loginReply) const;  // and for somebody who has left since
+    // Logins that the link makes by itself, and those of them for somebody who has left since
+    bool isOwnLogin(const Resp& loginReply) const { return loginReply.Index == m_ownLogin; }
+    bool isOutdated(const Resp& loginReply) const;
     void OnLoggedIn();
 
 private:
