@@ -295,7 +295,6 @@ void SceneObject::setProperty(const char* name, const QVariant& value) const {
 void SceneObject::hear(const char* signal, std::function<void()> function) const {
     if (!item()) return;
     auto* relay = new Relay(item(), std::move(function));
-    relay->setObjectName(QLatin1StringView(signal));
     QByteArray coded = char('0' + QSIGNAL_CODE) + QByteArray(signal);
     QObject::connect(item(), coded.constData(), relay, SLOT(fire()));
 }
@@ -305,14 +304,6 @@ void SceneObject::hearPress(const char* signal, std::function<void()> function) 
         Intent::change();
         function();
     });
-}
-
-void SceneObject::forget(const char* signal) const {
-    if (!item()) return;
-    for (Relay* relay : item()->findChildren<Relay*>(QLatin1StringView(signal), Qt::FindDirectChildrenOnly)) {
-        QObject::disconnect(item(), nullptr, relay, nullptr);
-        relay->deleteLater();  // it may be the one that is being called
-    }
 }
 
 void Scene::open(const QString& title) {

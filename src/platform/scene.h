@@ -87,7 +87,6 @@ protected:
     // Calls the function at each of the item's signals of that signature, as long as the item lives.
     void hear(const char* signal, std::function<void()> function) const;
     void hearPress(const char* signal, std::function<void()> function) const;  // a person goes on to this
-    void forget(const char* signal) const;                                     // all that hear it
 
 private:
     QPointer<QObject> m_object;

@@ -53,11 +53,6 @@ bool Button::interactable() const { return property("enabled").toBool(); }
 void Button::setInteractable(bool interactable) const { setProperty("enabled", interactable); }
 void Button::setDimmed(bool dimmed) const { setProperty("dimmed", dimmed); }
 
-void Button::onlyOnClick(std::function<void()> function) const {
-    forget("clicked()");
-    onClick(std::move(function));
-}
-
 void Button::onPress(std::function<void(bool)> function) const {
     // A finger that comes back to the button is down again for the kit, but that is no new press.
     auto isDown = std::make_shared<bool>(false);
@@ -80,10 +75,6 @@ void Toggle::onChange(std::function<void(bool)> function) const {
 bool Slider::fits(QQuickItem* item) { return has(item, "value") && raises(item, "moved()"); }
 double Slider::value() const { return property("value").toDouble(); }
 void Slider::setValue(double value) const { setProperty("value", value); }
-void Slider::setRange(double from, double to) const {
-    setProperty("from", from);
-    setProperty("to", to);
-}
 void Slider::onMove(std::function<void(double)> function) const {
     hearPress("moved()", [*this, function] { function(value()); });
 }

@@ -43,7 +43,6 @@ public:
     void setInteractable(bool interactable) const;
     void setDimmed(bool dimmed) const;  // can be pressed, but there is nothing to do: a press may say why
     void onClick(std::function<void()> function) const { hearPress("clicked()", std::move(function)); }
-    void onlyOnClick(std::function<void()> function) const;  // in place of all that heard it so far
     void onPress(std::function<void(bool)> function) const;  // true: a finger came down, false: it went off
 };
 
@@ -66,7 +65,6 @@ public:
 
     double value() const;
     void setValue(double value) const;
-    void setRange(double from, double to) const;
     void onMove(std::function<void(double)> function) const;
     void onChange(std::function<void(double)> function) const;
     void onPress(std::function<void(bool)> function) const;  // true: a finger took it, false: let go

@@ -121,16 +121,11 @@ TEST_F(SwapTest, ARowThatGoesDuringTheDragIsExchangedWithNothing) {
     EXPECT_EQ(order(), "ab");
 }
 
-TEST_F(WidgetTest, AButtonKeepsItsColourAndOnlyItsLastListener) {
+TEST_F(WidgetTest, ADimmedButtonKeepsItsColour) {
     auto button = root.find<Button>(u"Button"_s);
     button.as<Graphic>().setColor(Qt::red);
     button.setDimmed(true);
     EXPECT_EQ(button.as<Graphic>().color(), Qt::red);
-
-    button.onClick([] { widgetCalls += "old"; });
-    button.onlyOnClick([] { widgetCalls += "new"; });
-    raise(button, "clicked");
-    EXPECT_EQ(widgetCalls, "new");
 }
 
 TEST_F(WidgetTest, ADropdownStaysWithinItsOptionsAndClosesForADialog) {
