@@ -22,8 +22,9 @@ struct LanTest : testing::Test, Owner {
         netLink.release = [](auto&) { return true; };  // there is no clinic
         server.port = 0;
         server.Init();
-        server.StartServer();
     }
+    // What the server's thread reads, a fixture sets before, in its constructor.
+    void SetUp() override { server.StartServer(); }
     ~LanTest() override { server.StopServer(); }
     void tickTimer(double seconds) { GlobalFunction::GTimer.Tick(static_cast<float>(seconds)); }
 

@@ -25,16 +25,15 @@ using testing::ElementsAre;
 
 namespace {
 
-QDateTime now(QDate(2026, 1, 2), QTime(3, 4));
+std::atomic<int> secondsPassed = 0;
 
 struct Server : LanTest {
     Server() {
-        Clock::set([] { return now; });
+        Clock::set([] { return QDateTime(QDate(2026, 1, 2), QTime(3, 4)).addSecs(secondsPassed); });
         InnerNetBridge::Instance().Regist(cmd_resp_bt_running_state, {this, &Server::onState});
         for (auto command : {PanelEvents::PANEL_LOADING_OPEN, PanelEvents::PANEL_LOADING_CLOSE})
             PanelEventsCenter::sNotifier.Regist(command, {this, &Server::note});
         QDir().mkpath(VersionCtr::baseDataPath());
-        takeLog();
     }
     void onState(const Resp& message) { states += message.as<Model_cmd_resp_bt_running_state>()->State; }
 
@@ -64,7 +63,7 @@ struct Server : LanTest {
     // Lets 4 seconds pass, until the device has its next heartbeat.
     static bool isKept(TestDevice& device) {
         device.heard.clear();
-        now = now.addSecs(4);
+        secondsPassed += 4;
         tick(1, 4);
         return tickUntil([&] { return hasHeartbeat(device); });
     }
@@ -236,8 +235,11 @@ TEST_F(Server, GoesOnWhenADeviceLeavesInMidTransfer) {
     EXPECT_TRUE(isKept(other));
 }
 
-TEST_F(Server, ADeviceThatLosesItsPowerLosesItsPlace) {
-    DeviceClient::goneTime = 1;
+struct ImpatientServer : Server {
+    ImpatientServer() { DeviceClient::goneTime = 1; }
+};
+
+TEST_F(ImpatientServer, ADeviceThatLosesItsPowerLosesItsPlace) {
     QFile package(VersionCtr::GetAPKCPath());
     ASSERT_TRUE(package.open(QIODevice::WriteOnly) && package.resize(40'000'000));
     TestDevice taking(0, server.port), sending(1, server.port), other(2, server.port);
