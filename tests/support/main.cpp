@@ -9,6 +9,7 @@
 #include "platform/folders.h"
 #include "platform/log.h"
 #include "platform/sound.h"
+#include "platform/text.h"
 #include "support/support.h"
 
 static QTemporaryDir* folder;
@@ -22,10 +23,20 @@ QStringList takeLog() {
     return std::exchange(lines, {});
 }
 
+// A test finds the application as it starts, not as another one has left it.
+struct OneTest : testing::EmptyTestEventListener {
+    void OnTestProgramStart(const testing::UnitTest& program) override {
+        if (program.test_to_run_count() <= 1) return;
+        folder->remove();
+        giveUp(u"Each test needs a process of its own: ./test runs them all, --gtest_filter=NAME one."_s);
+    }
+};
+
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     if (testing::GTEST_FLAG(list_tests)) return RUN_ALL_TESTS();
 
+    testing::UnitTest::GetInstance()->listeners().Append(new OneTest);
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
     qputenv("TZ", "Asia/Shanghai");
