@@ -1,6 +1,7 @@
 #include "platform/keywindow.h"
 
 #include <QKeyEvent>
+#include <QScopedValueRollback>
 #include <QSet>
 
 // Does something in it keep touches at this place from what lies below?
@@ -12,7 +13,9 @@ static bool keepsTouches(const QQuickItem* item, QPointF place) {
                                [&](const QQuickItem* child) { return keepsTouches(child, place); });
 }
 
-// A veil goes by itself, so whoever types below it goes on; but nothing is pressed there.
+static bool isField(const QQuickItem* item) { return item->flags() & QQuickItem::ItemAcceptsInputMethod; }
+
+// A veil goes by itself, so whoever types below it goes on; but nothing else is done there.
 enum class Veils { Cover, LetThrough };
 
 static bool isWithinReach(const QQuickItem* item, Veils veils = Veils::LetThrough) {
@@ -31,9 +34,8 @@ static bool isWithinReach(const QQuickItem* item, Veils veils = Veils::LetThroug
 }
 
 static bool hears(const QQuickItem* item, const QKeyEvent& event) {
-    const bool isPress = event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter ||
-                         (item && item->inherits("QQuickAbstractButton"));
-    return isWithinReach(item, isPress ? Veils::Cover : Veils::LetThrough);
+    const bool isEnter = event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
+    return isWithinReach(item, item && isField(item) && !isEnter ? Veils::LetThrough : Veils::Cover);
 }
 
 // Scrolls what it stands in as far as it takes to see it with its caption.
@@ -56,19 +58,23 @@ void KeyWindow::settleFocus() {
     if (isWithinReach(place)) {
         m_place = place;
     } else if (place) {
-        if (m_place == place) m_place = nullptr;
+        if (!isWithinReach(m_place)) m_place = nullptr;
         if (place->isVisible()) {
             m_left = place;
-            m_wasTyping = focus && (focus->flags() & QQuickItem::ItemAcceptsInputMethod);
+            m_wasTyping = focus && isField(focus);
         }
+        const QScopedValueRollback interrupts(isInterrupting, place->isVisible());
         if (focus) focus->setFocus(false);  // else an input method would go on writing there
     }
     if (m_left && !m_left->isVisible()) m_left = nullptr;  // he has gone to another screen
     if (!isWithinReach(m_left)) return;
     QQuickItem* left = std::exchange(m_left, nullptr);
-    if (m_place) return;
-    m_place = left;
-    if (m_wasTyping) left->forceActiveFocus();  // a button might be pressed unawares
+    if (!m_place) m_place = left;
+    if (!m_wasTyping) return;  // a button might be pressed unawares
+    if (m_place == left)
+        left->forceActiveFocus();
+    else
+        QMetaObject::invokeMethod(left, "editingFinished");
 }
 
 void KeyWindow::keyPressEvent(QKeyEvent* event) {

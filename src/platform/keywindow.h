@@ -11,6 +11,9 @@ public:
     KeyWindow();
     void settleFocus();  // in each frame, before each key, and before something takes the focus
 
+    // A field that now loses the focus gets it back: what is typed there isn't finished.
+    static inline bool isInterrupting = false;
+
 private:
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;

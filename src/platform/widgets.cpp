@@ -4,6 +4,7 @@
 #include <QQuickItem>
 #include <QRegularExpression>
 
+#include "platform/keywindow.h"
 #include "platform/kititems.h"
 #include "platform/pictures.h"
 
@@ -103,7 +104,9 @@ void InputField::onEdit(std::function<void(QString)> function) const {
     hear("textEdited()", [*this, function] { function(text()); });
 }
 void InputField::onEndEdit(std::function<void(QString)> function) const {
-    hear("editingFinished()", [*this, function] { function(text()); });
+    hear("editingFinished()", [*this, function] {
+        if (!KeyWindow::isInterrupting) function(text());
+    });
 }
 
 bool Image::fits(QQuickItem* item) { return has(item, "picture"); }

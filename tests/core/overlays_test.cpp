@@ -171,6 +171,20 @@ TEST_F(KeyTest, TypingGoesOnWhenAMessageHasClosedByItself) {
     EXPECT_EQ(field.text(), typed + u"23"_s);
 }
 
+// Otherwise half a number would be corrected, and the rest come behind that.
+TEST_F(KeyTest, AMessageEndsNoEdit) {
+    auto field = screen.find<InputField>(u"Field"_s);
+    QStringList ended;
+    field.onEndEdit([&](const QString& text) { ended += text; });
+    click(field);
+    strike(Qt::Key_6);
+    CommonTools::TwoBtnTip(u"检查已结束，是否查看检查报告"_s, [] {});
+    click(inDialog("group/CancelButton"));
+    strike(Qt::Key_4);
+    strike(Qt::Key_Return);
+    EXPECT_EQ(ended, QStringList{u"64"_s});
+}
+
 TEST_F(KeyTest, BelowAVeilTypingGoesOnButNoButtonIsPressed) {
     click(screen.find(u"Button"_s));
     sendCommand(PanelEvents::PANEL_LOADING_OPEN, LoadingParame::Get());
