@@ -92,9 +92,9 @@ Routine DeviceController::askForHelp(QString mac) {
         question->Init(u"提示"_s,
                        format(u"当前机器{0}需要您的协助,是否前往?", devices().GetBluetoothDeviceName(mac)),
                        u"是"_s, u"否"_s, goThere, CommonTools::justClose);
-        const bool isAnswered = co_await CommonTools::isAnswered(question);
-        if (isAnswered || !UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) co_return;
-        // Something else has taken its place, such as the call of another patient, to whom he may go first.
+        const bool isAnswered = co_await CommonTools::show(question);
+        if (isAnswered) co_return;
+        // The call of another patient may have taken its place, to whom he goes first.
         while (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW) ||
                UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW))
             co_await nextFrame();

@@ -23,17 +23,10 @@ void FormRefusals::OnRefused(const Resp& reply) {
     if (auto* refusal = reply.as<Model_cmd_peopleupdate_err>()) {
         Logger::Log(format(u"OnUpPeopleErr {0}", refusal->ErrorCode));
         auto& change = dynamic_cast<const REQ_cmd_peopleupdate_req&>(*form);
-        if (change.touched.contains(u"pupillarydis"_s)) start(*this, restoreDistance(change.peopleid));
+        restoreDistance(change);
         if (refusal->ErrorCode != 1) return;
         told = {.text = u"修改的电话号码已存在"_s, .title = u"失败"_s};
     }
     const auto press = m_last.first == reply.Index ? m_last.second : std::nullopt;
     start(*this, tell(told, press, fieldText(*form, "realname")));
-}
-
-// The form has told it to his device already.
-Routine FormRefusals::restoreDistance(quint32 pid) {
-    Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(pid));
-    co_await answer;
-    tellDistance(pid);
 }

@@ -13,7 +13,6 @@ public:
 
 private:
     void OnRefused(const Resp& reply);
-    static Routine restoreDistance(quint32 pid);
 
     std::pair<quint16, std::optional<Intent>> m_last;
 };

@@ -175,6 +175,14 @@ struct Relays : VQSingleton<Relays> {
 
     // Settings for the devices
 
+    void OnDistanceAnswered(const Resp& reply) {
+        ifAccepted<&Relays::OnPeopleChangeJPSucc>(reply);
+        if (reply.isAccepted() || reply.Code & Error::SendAgain) return;
+        auto change = newestChange<REQ_cmd_peoplechangejp_req>(
+            [&](const auto& sent) { return sent.TcpIndex == reply.Index; });
+        if (change) restoreDistance(*change);
+    }
+
     void OnPeopleChangeJPSucc(const Model_cmd_peoplechangejp_suc& reply) {
         if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.PeopleId))
             player->UpdatePJ(reply.Pupillarydis);
@@ -227,6 +235,20 @@ void tellDistance(quint32 pid) {
           tellDevice<REQ_cmd_req_bt_up_param, &Model_cmd_peopleinfo_suc::pupillarydis>(pid));
 }
 
+static Routine tellStoredDistance(quint32 pid) {
+    Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(pid));
+    co_await answer;
+    tellDistance(pid);
+}
+
+void restoreDistance(const TcpRequest& change) {
+    auto* form = dynamic_cast<const REQ_cmd_peopleupdate_req*>(&change);
+    if (form && form->touched.contains(u"pupillarydis"_s))
+        start(Relays::Instance(), tellStoredDistance(form->peopleid));
+    if (auto* distance = dynamic_cast<const REQ_cmd_peoplechangejp_req*>(&change))
+        start(Relays::Instance(), tellStoredDistance(distance->PeopleId));
+}
+
 void registRelays() {
     Relays* relays = &Relays::Instance();
     InnerNetBridge::Instance().Regist({
@@ -243,7 +265,7 @@ void registRelays() {
         {cmd_peoplelockscheme_suc, {relays, &Relays::ifAccepted<&Relays::OnPeopleTrainLockSuc>}},
         {cmd_peoplerecharge_suc, {relays, &Relays::ifAccepted<&Relays::OnToppedUp>}},
         {cmd_sqlupdate_over, {relays, &Relays::OnUpdateLocalSql}},
-        {cmd_peoplechangejp_suc, {relays, &Relays::ifAccepted<&Relays::OnPeopleChangeJPSucc>}},
+        {cmd_peoplechangejp_suc, {relays, &Relays::OnDistanceAnswered}},
         {cmd_peoplechangedomeye_suc, {relays, &Relays::ifAccepted<&Relays::OnChangeDomeye>}},
         {cmd_peoplechangecontrol_suc, {relays, &Relays::ifAccepted<&Relays::OnChangeControlSuc>}},
     });

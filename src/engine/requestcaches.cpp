@@ -5,6 +5,7 @@
 #include "core/records/json.h"
 #include "core/ui/panelmanager.h"
 #include "engine/onlineserver.h"
+#include "engine/relays.h"
 #include "net/ask.h"
 #include "net/link/netsockethelper.h"
 #include "net/netconfig.h"
@@ -197,6 +198,7 @@ static QString subjectOfChange(int protocol) {
 
 void OnlineServer::giveUp(const TcpRequest& request) {
     if (!isLastingChange(request.GetProtocol())) return;
+    restoreDistance(request);
     auto* change = dynamic_cast<const TcpUserRequest*>(&request);
     QString subject = subjectOfChange(request.GetProtocol()), name;
     if (change && change->OperatorId == UserManager::UserId) {
@@ -217,11 +219,11 @@ Routine OnlineServer::tellOfLostChanges() {
     const quint32 operatorId = UserManager::UserId;
     for (bool isRead = false; !isRead;) {
         while (UserManager::hasLeft || UserManager::UserId != operatorId ||
-               UIPanelManager::IsOpen(TipPanelScreen.panel))
+               UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW))
             co_await nextFrame();
         auto dialog = TipPanelParam::Get();
         dialog->Init(u"提示"_s, text, u"确认"_s, CommonTools::justClose);
-        isRead = co_await CommonTools::isAnswered(dialog);
+        isRead = co_await CommonTools::show(dialog);
         co_await nextFrame();
     }
 }

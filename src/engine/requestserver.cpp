@@ -77,7 +77,7 @@ Routine RequestServer::open(std::function<void()> callback) {
     bool isReady = co_await prepare();
     if (callback) callback();
     if (isReady) co_return;
-    co_await CommonTools::untilRead();  // where a damaged database has gone
+    co_await CommonTools::untilRead();  // he may have to hear first where a damaged database has gone
     tellThatNothingIsStored();
 }
 

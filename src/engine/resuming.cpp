@@ -199,22 +199,37 @@ void SubGame::continueTraining(quint32 peopleid, const QString& mac) {
         start(*this, continueDay(peopleid, mac));
 }
 
-// What is in memory may be left from an earlier day, or lack what is left of this one. The day of another
-// tablet may also end while the question stands.
-Routine SubGame::continueDay(quint32 pid, QString mac, bool isTakenOver) {
+// What is in memory may be left from an earlier day, or lack what is left of this one.
+Routine SubGame::continueDay(quint32 pid, QString mac) {
     const Intent intent;
     if (ClientServerProxy::Current().isConnect()) co_await fetchPatient(pid);
-    PlayerUnit* player = patientAt(mac, pid);
+    const PlayerUnit* player = patientWithDay(pid, mac);
     if (!player) co_return;
-    if (!isDayUnderWay(*player)) {
-        leaveDay(pid, mac);
-        co_return tellAbout(pid, u"该用户的这次训练已经结束。"_s);
-    }
-    if (isTakenOver) workOperators().close(pid);  // what is noted may be of an earlier day
-    if (isTakenOver || !isDayElsewhere(*player)) co_return BeginTraining(mac);
+    if (!isDayElsewhere(*player)) co_return BeginTraining(mac);
     if (!intent.holds()) co_return;
     CommonTools::ask(format(u"{0}正在另一台平板上训练，是否改在这里继续？", player->Name),
-                     [=, this] { start(*this, continueDay(pid, mac, true)); });
+                     [=, this] { start(*this, takeOverDay(pid, mac)); });
+}
+
+// It may have ended there while the question stood.
+Routine SubGame::takeOverDay(quint32 pid, QString mac) {
+    if (ClientServerProxy::Current().isConnect()) {
+        auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopleinfo_req>(pid));
+        co_await answer;
+    }
+    if (!patientWithDay(pid, mac)) co_return;
+    workOperators().close(pid);  // what is noted may be of an earlier day
+    BeginTraining(mac);
+}
+
+// Whose day can go on at this device. Another press may have begun it meanwhile.
+const PlayerUnit* SubGame::patientWithDay(quint32 pid, const QString& mac) {
+    const PlayerUnit* player = patientAt(mac, pid);
+    if (!player || isAtTraining(pid)) return nullptr;
+    if (isDayUnderWay(*player)) return player;
+    leaveDay(pid, mac);
+    tellAbout(pid, u"该用户的这次训练已经结束。"_s);
+    return nullptr;
 }
 
 // A device works for somebody whom no stored binding has brought back.

@@ -84,7 +84,9 @@ private:
     void OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model);
 
     // resuming.cpp
-    Routine continueDay(quint32 pid, QString mac, bool isTakenOver = false);
+    Routine continueDay(quint32 pid, QString mac);
+    Routine takeOverDay(quint32 pid, QString mac);
+    const PlayerUnit* patientWithDay(quint32 pid, const QString& mac);
     Routine resume(QString mac);
     static bool goesOnByItself(const PlayerUnit& player);
     bool isAtTraining(quint32 pid) const;

@@ -38,9 +38,8 @@ public:
     virtual void OnUpdateSecond(int /*passTime*/) {}
     virtual void OnResume() {}
 
-    virtual QString part() const {
-        return device->GetOtherNameInfo();
-    }  // of a check: the eye or level it is at
+    // Of a check: the eye or level that it is at
+    virtual QString part() const { return device->GetOtherNameInfo(); }
 
 protected:
     virtual QString title() const;  // the examination and its eye; of a training, the plan item

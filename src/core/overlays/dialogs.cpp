@@ -38,17 +38,20 @@ Routine CommonTools::untilRead() {
     while (UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();
 }
 
-Task<bool> CommonTools::isAnswered(std::shared_ptr<TipPanelParam> dialog) {
-    Answer<bool> answer;
-    for (Action* action : {&dialog->OnSure, &dialog->OnCancle})
-        if (*action)
-            *action = [answer, act = *action] {
-                answer.give(true);
-                act();
-            };
-    dialog->OnLeave = [answer] { answer.give(false); };
+Task<bool> CommonTools::show(std::shared_ptr<TipPanelParam> dialog) {
+    Answer<bool> isAnswered;
+    auto answering = [&](const Action& action) {
+        return [isAnswered, action] {
+            isAnswered.give(true);
+            action();
+        };
+    };
+    if (dialog->OnSure) dialog->OnSure = answering(dialog->OnSure);
+    if (dialog->OnCancle) dialog->OnCancle = answering(dialog->OnCancle);
+    dialog->OnClose = answering(justClose);
+    dialog->OnLeave = [isAnswered] { isAnswered.give(false); };
     sendCommand(PanelEvents::PANEL_TIP_OPEN, std::move(dialog));
-    co_return co_await answer;
+    co_return co_await isAnswered;
 }
 
 void CommonTools::NetWarnTipShow(const QString& content, const NetworkQualityInfo& info) {

@@ -25,8 +25,8 @@ struct CommonTools {
     // Ends when no common dialog is open. A late answer is told after this, and takes no question's place.
     static Routine untilRead();
 
-    // Opens it. False: it went before one of its two buttons was pressed.
-    static Task<bool> isAnswered(std::shared_ptr<TipPanelParam> dialog);
+    // Opens it, until it has gone. False: not by one of its buttons; another dialog may have taken its place.
+    static Task<bool> show(std::shared_ptr<TipPanelParam> dialog);
 
     static void NetWarnTipShow(const QString& content,
                                const NetworkQualityInfo& info = {NetworkWarningLevel::ReConnect});

@@ -14,7 +14,7 @@ TipPanelParam& TipPanelParam::Init(const QString& title, const QString& content,
     alignment = textalignment;
     OnSure = std::move(onSure);
     OnCancle = std::move(onCancle);
-    OnLeave = nullptr;
+    OnClose = OnLeave = nullptr;
     isMarkup = false;
     Logger::Log(
         format(u"TipPanelParam title:{0},content:{1},sureBtnStr:{2},cancleBtnStr:{3},textalignment:{4}",
@@ -62,6 +62,7 @@ public:
 
     void OnSure() { answer(&TipPanelParam::OnSure); }
     void OnCancle() { answer(&TipPanelParam::OnCancle); }
+    void OnClose() { params<TipPanelParam>()->OnClose ? answer(&TipPanelParam::OnClose) : Close(); }
 
 private:
     void fill(const TipPanelParam& param) {
@@ -125,6 +126,6 @@ const Screen TipPanelScreen = {
     .takes = takes<TipPanelParam>,
     .buttons = {press("BgUpFrame/group/SureButton", &TipPanelView::OnSure),
                 press("BgUpFrame/group/CancelButton", &TipPanelView::OnCancle),
-                press("BgUpFrame/CloseButton", &BasePanel::Close)},
+                press("BgUpFrame/CloseButton", &TipPanelView::OnClose)},
     .newView = newView<TipPanelView>,
 };

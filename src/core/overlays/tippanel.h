@@ -34,7 +34,9 @@ public:
     QString CancleBtnStr;
     Action OnSure;
     Action OnCancle;
-    Action OnLeave;  // when the dialog goes without one of the two: closed, replaced or closed by command
+    Action OnClose;  // the close button
+    Action OnLeave;  // when the dialog goes without one of them: replaced or closed by command. Without an
+                     // OnClose also when it is closed.
     QSizeF Size = mSize;
     int alignment = 0;  // 1 to 9, see the view; else as the template has it
 
