@@ -53,6 +53,16 @@ struct Colleagues : testing::Test {
         who.does(format(u"press {0}SureBt\nexpect {1}ContentText 用户信息修改成功\n{2}", form, dialog, sure));
     }
     void liArrives() { li.logsIn(u"shiguang"_s, u"li"_s); }
+    QString wangIsAskedAboutLisDay() {
+        QString card = wangBinds();
+        liArrives();
+        li.startsTraining(1, lisDevice);
+        wangPlays(card);
+        wangIsTold(u"正在训练中，请稍后。");
+        wangPlays(card);
+        wang.does(format(u"expect {0}ContentText 李明轩正在另一台平板上训练，是否改在这里继续？", dialog));
+        return card;
+    }
     void liEndsTheDay() {
         lisDevice.finishes();
         li.waitsFor(lisDevice, u"begins 1013"_s);
@@ -91,16 +101,8 @@ TEST_F(Colleagues, LensesAreResetToTheDistanceThatTheExaminationBeganWith) {
 }
 
 TEST_F(Colleagues, TheOthersDayIsNotTrainedTwice) {
-    QString card = wangBinds();
-    liArrives();
-    li.startsTraining(1, lisDevice);
-    wangPlays(card);
-    wangIsTold(u"正在训练中，请稍后。");
-    wangPlays(card);
-    wang.does(
-        format(u"expect {0}ContentText 李明轩正在另一台平板上训练，是否改在这里继续？\nshot elsewhere.png\n"
-               "press {0}group/CancelButton",
-               dialog));
+    QString card = wangIsAskedAboutLisDay();
+    wang.does(format(u"shot elsewhere.png\npress {0}group/CancelButton", dialog));
     device.losesItsLink();
     wang.waitsFor(device, u"< REQ_cmd_req_bt_is_need_update"_s);
     wang.does(u"frames 150"_s);
@@ -117,13 +119,7 @@ TEST_F(Colleagues, TheOthersDayIsNotTrainedTwice) {
 }
 
 TEST_F(Colleagues, ADayThatEndsWhileItsTakeOverIsAskedAboutStaysOver) {
-    QString card = wangBinds();
-    liArrives();
-    li.startsTraining(1, lisDevice);
-    wangPlays(card);
-    wangIsTold(u"正在训练中，请稍后。");
-    wangPlays(card);
-    wang.does(format(u"expect {0}ContentText 李明轩正在另一台平板上训练，是否改在这里继续？", dialog));
+    wangIsAskedAboutLisDay();
     liEndsTheDay();
     wang.does(sure);
     wangIsTold(u"该用户的这次训练已经结束。");
