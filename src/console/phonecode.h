@@ -16,8 +16,7 @@ public:
 
     void attach(const Text& button);  // once, in a view's Init
 
-    // False: too early. Else the caller sends, and the countdown begins, or the operator hears whose code it
-    // is.
+    // False: too early. Else the caller sends; a countdown begins, or the operator hears whose code counts.
     bool ask(const QString& phone);
     void sentTo(const QString& phone, const QString& code = {});
     bool isCountingDown() const { return mFindCodeCd > 0; }

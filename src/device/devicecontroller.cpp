@@ -95,9 +95,9 @@ Routine DeviceController::askForHelp(QString mac) {
         const bool isAnswered = co_await CommonTools::show(question);
         if (isAnswered) co_return;
         // The call of another patient may have taken its place, to whom he goes first.
+        do co_await nextFrame();
         while (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW) ||
-               UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW))
-            co_await nextFrame();
+               UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW));
     }
 }
 

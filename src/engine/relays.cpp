@@ -175,14 +175,6 @@ struct Relays : VQSingleton<Relays> {
 
     // Settings for the devices
 
-    void OnDistanceAnswered(const Resp& reply) {
-        ifAccepted<&Relays::OnPeopleChangeJPSucc>(reply);
-        if (reply.isAccepted() || reply.Code & Error::SendAgain) return;
-        auto change = newestChange<REQ_cmd_peoplechangejp_req>(
-            [&](const auto& sent) { return sent.TcpIndex == reply.Index; });
-        if (change) restoreDistance(*change);
-    }
-
     void OnPeopleChangeJPSucc(const Model_cmd_peoplechangejp_suc& reply) {
         if (PlayerUnit* player = UserManager::GetPlayerUnit(reply.PeopleId))
             player->UpdatePJ(reply.Pupillarydis);
@@ -265,7 +257,7 @@ void registRelays() {
         {cmd_peoplelockscheme_suc, {relays, &Relays::ifAccepted<&Relays::OnPeopleTrainLockSuc>}},
         {cmd_peoplerecharge_suc, {relays, &Relays::ifAccepted<&Relays::OnToppedUp>}},
         {cmd_sqlupdate_over, {relays, &Relays::OnUpdateLocalSql}},
-        {cmd_peoplechangejp_suc, {relays, &Relays::OnDistanceAnswered}},
+        {cmd_peoplechangejp_suc, {relays, &Relays::ifAccepted<&Relays::OnPeopleChangeJPSucc>}},
         {cmd_peoplechangedomeye_suc, {relays, &Relays::ifAccepted<&Relays::OnChangeDomeye>}},
         {cmd_peoplechangecontrol_suc, {relays, &Relays::ifAccepted<&Relays::OnChangeControlSuc>}},
     });

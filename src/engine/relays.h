@@ -11,5 +11,5 @@ void registRelays();
 // The patient's device gets the pupillary distance of his record, once it is there.
 void tellDistance(quint32 pid);
 
-// It may have one that the server didn't take with this change.
+// The server hasn't taken this change. A device that has its pupillary distance gets the stored one again.
 void restoreDistance(const TcpRequest& change);

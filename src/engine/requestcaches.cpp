@@ -92,6 +92,9 @@ void OnlineServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {
     // A server that asks to send again or to log in first hasn't taken the request yet. A change waits for a
     // login that the server takes.
     if (code & Error::SendAgain) return;
+    auto change = newestChange<TcpRequest>(
+        [&](const TcpRequest& sent) { return sent.TcpIndex == tcpIndex && sent.GetProtocol() == protocol; });
+    if (change && code & Error::MessageNumber) restoreDistance(*change);
     if (code & Error::LogIn && isLastingChange(protocol))
         Helper.ExecuteAsync(noteRepeats, 0, protocol, tcpIndex);
     else

@@ -3,6 +3,7 @@
 
 #include "core/deployment.h"
 #include "core/deviceserver.h"
+#include "core/gamecontrol.h"
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
@@ -196,7 +197,12 @@ void SubGame::continueTraining(quint32 peopleid, const QString& mac) {
     else if (player && player->TrainState() != DayState::Idle && !isDayElsewhere(*player))
         BeginTraining(mac);
     else
-        start(*this, continueDay(peopleid, mac));
+        startAnew(peopleid, continueDay(peopleid, mac));
+}
+
+// In place of what an earlier press for him has begun
+void SubGame::startAnew(quint32 pid, Routine routine) {
+    GameControl::Instance().UIStartCoroutine(format(u"continueDay {0}", pid), std::move(routine), *this);
 }
 
 // What is in memory may be left from an earlier day, or lack what is left of this one.
@@ -208,7 +214,7 @@ Routine SubGame::continueDay(quint32 pid, QString mac) {
     if (!isDayElsewhere(*player)) co_return BeginTraining(mac);
     if (!intent.holds()) co_return;
     CommonTools::ask(format(u"{0}正在另一台平板上训练，是否改在这里继续？", player->Name),
-                     [=, this] { start(*this, takeOverDay(pid, mac)); });
+                     [=, this] { startAnew(pid, takeOverDay(pid, mac)); });
 }
 
 // It may have ended there while the question stood.
@@ -222,7 +228,7 @@ Routine SubGame::takeOverDay(quint32 pid, QString mac) {
     BeginTraining(mac);
 }
 
-// Whose day can go on at this device. Another press may have begun it meanwhile.
+// Whose day can go on at this device, unless it does already
 const PlayerUnit* SubGame::patientWithDay(quint32 pid, const QString& mac) {
     const PlayerUnit* player = patientAt(mac, pid);
     if (!player || isAtTraining(pid)) return nullptr;

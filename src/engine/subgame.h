@@ -84,6 +84,7 @@ private:
     void OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model);
 
     // resuming.cpp
+    void startAnew(quint32 pid, Routine routine);
     Routine continueDay(quint32 pid, QString mac);
     Routine takeOverDay(quint32 pid, QString mac);
     const PlayerUnit* patientWithDay(quint32 pid, const QString& mac);

@@ -260,7 +260,7 @@ QList<SftpSession::Entry> SftpSession::list(const QString& folder) {
 
 void SftpSession::makeFolder(const QString& path) {
     try {
-        ask(path, [](auto... name) { return sftp_mkdir(name..., 0777); });
+        ask(path, [](sftp_session sftp, const char* name) { return sftp_mkdir(sftp, name, 0777); });
     } catch (const TransferError&) {
         if (!m_isConnected || !exists(path) || !entry(path).isFolder) throw;
     }

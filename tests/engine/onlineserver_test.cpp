@@ -246,6 +246,18 @@ TEST_F(Online, AChangeIsGivenUpAfterThreeRepeatsInAllRunsAndTheOperatorIsTold) {
     EXPECT_EQ(count(u"10211 2"_s), 2);
 }
 
+// A device may have it already.
+TEST_F(Online, ARefusedPupillaryDistanceGivesWayToTheStoredOne) {
+    logIn();
+    finishUpload();
+    clinic.onRequest = [&](const TcpRequest& request) {
+        if (request.GetProtocol() == cmd_peoplechangejp_req)
+            clinic.reply(cmd_peoplechangejp_suc, request.TcpIndex, EmptyModel(), Error::NotYourPatient);
+    };
+    SendRequest<REQ_cmd_peoplechangejp_req>(5, 71);
+    EXPECT_TRUE(runUntil([&] { return clinic.requests.back()->GetProtocol() == cmd_peopleinfo_req; }));
+}
+
 TEST_F(Online, WhatTheServerRefusesOfAnotherOperatorWaitsForHisLogin) {
     TcpUserRequest::SetUserId(7);
     server.AddCacheReq(*NewRequest<REQ_cmd_peoplerecharge_req>(5, 10));

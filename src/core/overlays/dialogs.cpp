@@ -46,7 +46,7 @@ Task<bool> CommonTools::show(std::shared_ptr<TipPanelParam> dialog) {
             action();
         };
     };
-    if (dialog->OnSure) dialog->OnSure = answering(dialog->OnSure);
+    dialog->OnSure = answering(dialog->OnSure ? dialog->OnSure : justClose);
     if (dialog->OnCancle) dialog->OnCancle = answering(dialog->OnCancle);
     dialog->OnClose = answering(justClose);
     dialog->OnLeave = [isAnswered] { isAnswered.give(false); };

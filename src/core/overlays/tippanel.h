@@ -34,9 +34,8 @@ public:
     QString CancleBtnStr;
     Action OnSure;
     Action OnCancle;
-    Action OnClose;  // the close button
-    Action OnLeave;  // when the dialog goes without one of them: replaced or closed by command. Without an
-                     // OnClose also when it is closed.
+    Action OnClose;  // of the close button; without it, closing counts as leaving
+    Action OnLeave;  // when the dialog is replaced, or closed by command
     QSizeF Size = mSize;
     int alignment = 0;  // 1 to 9, see the view; else as the template has it
 
