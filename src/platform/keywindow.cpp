@@ -1,7 +1,8 @@
 #include "platform/keywindow.h"
 
+#include <QGuiApplication>
+#include <QInputMethod>
 #include <QKeyEvent>
-#include <QScopedValueRollback>
 #include <QSet>
 
 // Does something in it keep touches at this place from what lies below?
@@ -33,9 +34,12 @@ static bool isWithinReach(const QQuickItem* item, Veils veils = Veils::LetThroug
     return true;
 }
 
+static bool isEnter(const QKeyEvent& event) {
+    return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
+}
+
 static bool hears(const QQuickItem* item, const QKeyEvent& event) {
-    const bool isEnter = event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
-    return isWithinReach(item, item && isField(item) && !isEnter ? Veils::LetThrough : Veils::Cover);
+    return isWithinReach(item, item && isField(item) && !isEnter(event) ? Veils::LetThrough : Veils::Cover);
 }
 
 // Scrolls what it stands in as far as it takes to see it with its caption.
@@ -50,6 +54,13 @@ static void reveal(const QQuickItem* item) {
     }
 }
 
+// Before the focus moves: Qt's link to ibus would write there what was composed and deleted again.
+static void forgetDeleted(const QQuickItem* focus) {
+    if (focus && focus->property("preeditText").toString().isEmpty()) QGuiApplication::inputMethod()->reset();
+}
+
+static QString textOf(const QQuickItem* field) { return field->property("text").toString(); }
+
 KeyWindow::KeyWindow() { connect(this, &QQuickWindow::afterAnimating, this, &KeyWindow::settleFocus); }
 
 void KeyWindow::settleFocus() {
@@ -59,27 +70,42 @@ void KeyWindow::settleFocus() {
         m_place = place;
     } else if (place) {
         if (!isWithinReach(m_place)) m_place = nullptr;
-        if (place->isVisible()) {
-            m_left = place;
-            m_wasTyping = focus && isField(focus);
+        Left left{place, focus && isField(focus)};
+        if (focus) {
+            forgetDeleted(focus);
+            QGuiApplication::inputMethod()->commit();
+            left.typed = textOf(focus);
+            focus->setFocus(false);  // else an input method would go on writing there
+            left.settled = textOf(focus);
         }
-        const QScopedValueRollback interrupts(isInterrupting, place->isVisible());
-        if (focus) focus->setFocus(false);  // else an input method would go on writing there
+        m_left += left;
     }
-    if (m_left && !m_left->isVisible()) m_left = nullptr;  // he has gone to another screen
-    if (!isWithinReach(m_left)) return;
-    QQuickItem* left = std::exchange(m_left, nullptr);
-    if (!m_place) m_place = left;
-    if (!m_wasTyping) return;  // a button might be pressed unawares
-    if (m_place == left)
-        left->forceActiveFocus();
-    else
-        QMetaObject::invokeMethod(left, "editingFinished");
+    m_left.removeIf([](const Left& left) { return !left.place || !left.place->isVisible(); });  // he has gone
+    while (!m_left.isEmpty() && isWithinReach(m_left.last().place)) {
+        const Left left = m_left.takeLast();
+        if (m_place) continue;
+        m_place = left.place;
+        if (left.wasTyping) goOnTyping(left);  // a button might be pressed unawares
+    }
+}
+
+// Half a number may have been corrected meanwhile.
+void KeyWindow::goOnTyping(const Left& left) {
+    left.place->forceActiveFocus();
+    if (left.typed != left.settled && textOf(left.place) == left.settled)
+        left.place->setProperty("text", left.typed);
+}
+
+bool KeyWindow::event(QEvent* event) {
+    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin)
+        forgetDeleted(activeFocusItem());
+    return QQuickWindow::event(event);
 }
 
 void KeyWindow::keyPressEvent(QKeyEvent* event) {
     settleFocus();
     const bool isTab = event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab;
+    if (isTab || isEnter(*event)) forgetDeleted(activeFocusItem());
     if (isTab && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier)))
         leadFocus(event->key() == Qt::Key_Tab && !(event->modifiers() & Qt::ShiftModifier));
     else if (hears(activeFocusItem(), *event))

@@ -11,15 +11,20 @@ public:
     KeyWindow();
     void settleFocus();  // in each frame, before each key, and before something takes the focus
 
-    // A field that now loses the focus gets it back: what is typed there isn't finished.
-    static inline bool isInterrupting = false;
-
 private:
+    struct Left {
+        QPointer<QQuickItem> place;
+        bool wasTyping = false;
+        QString typed = {},
+                settled = {};  // before and after the end of that edit, which may have corrected it
+    };
+
+    bool event(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
     void leadFocus(bool forward);
+    static void goOnTyping(const Left& left);
 
     QPointer<QQuickItem> m_place;  // from where Tab leads on, also when Enter has ended the typing there
-    QPointer<QQuickItem> m_left;   // the place before something came over it
-    bool m_wasTyping = false;      // there
+    QList<Left> m_left;            // the places that something has come over, one after the other
 };

@@ -4,7 +4,6 @@
 #include <QQuickItem>
 #include <QRegularExpression>
 
-#include "platform/keywindow.h"
 #include "platform/kititems.h"
 #include "platform/pictures.h"
 
@@ -104,9 +103,7 @@ void InputField::onEdit(std::function<void(QString)> function) const {
     hear("textEdited()", [*this, function] { function(text()); });
 }
 void InputField::onEndEdit(std::function<void(QString)> function) const {
-    hear("editingFinished()", [*this, function] {
-        if (!KeyWindow::isInterrupting) function(text());
-    });
+    hear("editingFinished()", [*this, function] { function(text()); });
 }
 
 bool Image::fits(QQuickItem* item) { return has(item, "picture"); }

@@ -3,6 +3,7 @@
 #include "core/overlays/dialogs.h"
 #include "core/overlays/loadingpanel.h"
 #include "core/overlays/netwarnpanel.h"
+#include "core/ui/boundedslider.h"
 #include "support/screens.h"
 #include "support/support.h"
 
@@ -171,18 +172,33 @@ TEST_F(KeyTest, TypingGoesOnWhenAMessageHasClosedByItself) {
     EXPECT_EQ(field.text(), typed + u"23"_s);
 }
 
-// Otherwise half a number would be corrected, and the rest come behind that.
-TEST_F(KeyTest, AMessageEndsNoEdit) {
+// Half a number is corrected when a message comes, and the rest would come behind that.
+TEST_F(KeyTest, ANumberGoesOnWhereAMessageHasCutItOff) {
+    BoundedSlider distance(52, 76, u"mm"_s);
     auto field = screen.find<InputField>(u"Field"_s);
-    QStringList ended;
-    field.onEndEdit([&](const QString& text) { ended += text; });
+    distance.attach(screen.find<Slider>(u"Slider"_s), field);
+    distance.set(66);
+    auto ask = [] { CommonTools::TwoBtnTip(u"检查已结束，是否查看检查报告"_s, [] {}); };
+
     click(field);
-    strike(Qt::Key_6);
-    CommonTools::TwoBtnTip(u"检查已结束，是否查看检查报告"_s, [] {});
+    for (Qt::Key key : {Qt::Key_Backspace, Qt::Key_Backspace, Qt::Key_6}) strike(key);
+    ask();
+    EXPECT_EQ(field.text(), u"52"_s);                // what would be saved
+    sendCommand(PanelEvents::PANEL_NONET_TIP_OPEN);  // over the question
+    strike(Qt::Key_0);
+    sendCommand(NoNetTipScreen.close);
     click(inDialog("group/CancelButton"));
     strike(Qt::Key_4);
+    EXPECT_EQ(field.text(), u"64"_s);
     strike(Qt::Key_Return);
-    EXPECT_EQ(ended, QStringList{u"64"_s});
+    EXPECT_EQ(distance.value(), 64);
+
+    click(field);
+    strike(Qt::Key_0);
+    ask();
+    distance.set(60);  // somebody else knows better
+    click(inDialog("group/CancelButton"));
+    EXPECT_EQ(field.text(), u"60"_s);
 }
 
 TEST_F(KeyTest, BelowAVeilTypingGoesOnButNoButtonIsPressed) {
