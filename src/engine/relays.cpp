@@ -11,6 +11,7 @@
 #include "device/records/gamerecords.h"
 #include "device/subgamecheckdatamanager.h"
 #include "device/subgamedatamanager.h"
+#include "net/ask.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
 #include "net/messages/account.h"

@@ -4,6 +4,7 @@
 #include <QInputMethod>
 #include <QKeyEvent>
 #include <QSet>
+#include <algorithm>
 
 // Does something in it keep touches at this place from what lies below?
 static bool keepsTouches(const QQuickItem* item, QPointF place) {
