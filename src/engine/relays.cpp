@@ -49,13 +49,16 @@ void adopt(ConnectedDeviceData& device, quint32 pid, bool isExamination) {
         device.SetPid(pid);
 }
 
-// As he has it once his device is there.
+// As he has it once his device is there. Without a pupillary distance nothing is known of him: a colleague
+// may have removed him before the tablet started.
 template <class Order, auto value>
 Routine tellDevice(quint32 pid) {
     co_await devices().untilBack(pid);
     const QString mac = devices().BoundBluetoothDeviceMac(pid);
     const PlayerUnit* player = UserManager::GetPlayerUnit(pid);
-    if (player && !mac.isEmpty()) NewDeviceRequest<Order>(mac, newestRecord(*player).*value)->Send();
+    if (!player || mac.isEmpty()) co_return;
+    const Model_cmd_peopleinfo_suc known = newestRecord(*player);
+    if (known.pupillarydis) NewDeviceRequest<Order>(mac, known.*value)->Send();
 }
 
 struct Relays : VQSingleton<Relays> {

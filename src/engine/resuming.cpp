@@ -175,9 +175,7 @@ Routine SubGame::resume(QString mac) {
         bool isPaused = devices().BoundBluetoothDeviceState(pid) == DEVICE_STATE::GAME_PAUSE;
         workOperators().setPaused(pid, isPaused);
         if (isPaused && isDayUnderWay(*player)) player->PauseCurTrain();
-        // A change may have waited for the device in the tablet's last run. Of a patient who was removed
-        // meanwhile nothing is known.
-        if (isNew && player->Pupillarydis) tellDistance(pid);
+        if (isNew) tellDistance(pid);  // a change may have waited for the device in the tablet's last run
     } else if (player->IsHaveCheck()) {
         BeginCheck(mac, pid);
     } else if (player->SvrCheckState() == ServerCheck::Running) {

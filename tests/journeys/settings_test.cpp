@@ -206,15 +206,19 @@ TEST(Settings, ThatComeTooLateForTheirItemStayInThePlan) {
     EXPECT_EQ(clinic.ask(u"SELECT stere FROM kdvex_peopletrainlist WHERE peopleid = 1"_s), u"400"_s);
 }
 
+void setsTheDistance(Operator& wang) {
+    opensThePopup(wang);
+    wang.does(
+        format(u"press {0}Content/settingBt\ntype {1}EyeDistance/Input 71\npress {1}SureButton\nframes 30",
+               settingsPopup, u"TopCanvas/PupillarydisJawdisSettingPanel/"_s));
+}
+
 // The server answers before the device is back.
 TEST(Settings, ThatWaitWhileTheTabletRestartsReachTheDeviceAndStayInThePlan) {
     StereoInSight training;
     auto& [clinic, wang, device] = training;
     setsWithoutTheServer(wang, clinic);
-    opensThePopup(wang);
-    wang.does(
-        format(u"press {0}Content/settingBt\ntype {1}EyeDistance/Input 71\npress {1}SureButton\nframes 30",
-               settingsPopup, u"TopCanvas/PupillarydisJawdisSettingPanel/"_s));
+    setsTheDistance(wang);
     wang.isKilled();
     clinic.start();
     wang.logsIn();
@@ -226,6 +230,23 @@ TEST(Settings, ThatWaitWhileTheTabletRestartsReachTheDeviceAndStayInThePlan) {
         return clinic.ask(u"SELECT stere FROM kdvex_peopletrainlist WHERE peopleid = 1"_s) == u"100";
     });
     EXPECT_EQ(clinic.ask(u"SELECT stere FROM kdvex_peopletrain WHERE peopleid = 1"_s), u"100"_s);
+}
+
+// The tablet knows no distance of him any more, and the device keeps the one that it has.
+TEST(Settings, OfAPatientWhoWasRemovedMeanwhileBringHisDeviceNoDistance) {
+    StereoInSight training;
+    auto& [clinic, wang, device] = training;
+    clinic.stop();
+    setsTheDistance(wang);
+    wang.isKilled();
+    clinic.start();
+    clinic.change("UPDATE kd_peoplerelation SET state = 0 WHERE peopleid = 1");
+    wang.logsIn();
+    wang.waitsUntil(u"the refusal"_s,
+                    [&] { return wang.ask(u"SELECT count(*) FROM cached_noback_request"_s) == u"0"; });
+    wang.waitsFor(device, u"< REQ_cmd_req_bt_is_need_update"_s);  // it is back
+    wang.does(u"frames 150"_s);
+    EXPECT_EQ(device.all(u"< REQ_cmd_req_bt_up_param"_s), QStringList());
 }
 
 }  // namespace

@@ -7,10 +7,10 @@
 #include "device/messages/trainings.h"
 #include "device/records/livestates.h"
 #include "device/subgamedatamanager.h"
+#include "engine/relays.h"
 #include "engine/subgame.h"
 #include "net/messages/trainings.h"
 #include "patients/lenses.h"
-#include "patients/newestrecord.h"
 #include "patients/patientdialogs.h"
 #include "patients/screenparams.h"
 #include "patients/usermanager.h"
@@ -105,7 +105,7 @@ void MControlItemView::resynchronise(PlayerUnit& p) {
         p.ReSetTrainState(DayState::Paused, training->GameEnum, training->CostTime);
     } else if (device.State == DEVICE_STATE::GAME_PLAYING) {
         p.ReSetTrainState(DayState::Running, training->GameEnum, training->CostTime);
-        NewDeviceRequest<REQ_cmd_req_bt_up_param>(device.Mac, newestRecord(p).pupillarydis)->Send();
+        tellDistance(p.Pid);
     }
 }
 
