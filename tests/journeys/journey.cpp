@@ -93,12 +93,14 @@ void Program::fillDisk(bool isFull) {
     ASSERT_EQ(prlimit(static_cast<pid_t>(m_process.processId()), RLIMIT_FSIZE, &size, nullptr), 0);
 }
 
-// Three free ports in a row, below those that the system gives to clients: a server that was stopped finds
-// its own free again. Tests that run at the same time begin at different ones.
+// Four free ports in a row, for the server, its files and the devices of two tablets. They lie below those
+// that the system gives to clients: a server that was stopped finds its own free again. Tests that run at the
+// same time begin at different ones.
 static int freePorts() {
+    constexpr int each = 4;
     auto isFree = [](int port) { return QTcpServer().listen(QHostAddress::LocalHost, port); };
-    int port = 10'000 + static_cast<int>(QCoreApplication::applicationPid() % 7'000) * 3;
-    while (!isFree(port) || !isFree(port + 1) || !isFree(port + 2)) port += 3;
+    int port = 10'000 + static_cast<int>(QCoreApplication::applicationPid() % 5'000) * each;
+    while (!isFree(port) || !isFree(port + 1) || !isFree(port + 2) || !isFree(port + 3)) port += each;
     return port;
 }
 
@@ -120,17 +122,11 @@ void Clinic::change(const char* statement) const {
     SQLite::Database((folder + u"/clinic.db"_s).toStdString(), SQLite::OPEN_READWRITE, 1000).exec(statement);
 }
 
-static int anyFreePort() {
-    QTcpServer server;
-    server.listen(QHostAddress::LocalHost);
-    return server.serverPort();
-}
-
 Operator::Operator(const Clinic& clinic, int tablet)
     : folder(testFolder() + u"/tablet"_s + (tablet == 1 ? QString() : QString::number(tablet))),
       m_clinic(clinic) {
     settings[u"Url"_s] = clinic.address(u"Configuration.scf"_s);
-    settings[u"devicePort"_s] = tablet == 1 ? clinic.port + 2 : anyFreePort();
+    settings[u"devicePort"_s] = clinic.port + 1 + tablet;
     copy({u"apkB"_s, u"firmwareC"_s}, clinic.folder + u"/www"_s, folder + u"/files/AppData"_s);
 }
 
