@@ -1,6 +1,7 @@
 #include "patients/screens/manualentries.h"
 
 #include "core/overlays/dialogs.h"
+#include "core/ui/panelmanager.h"
 
 void ManualEntries::attach() {
     mSelfLuRuToggle_f.onChange([this](bool on) { show(on); });
@@ -51,7 +52,9 @@ InputField ManualEntries::newEntry(const ManualEntry& entry, const SceneObject& 
     field.onEndEdit([field, &entry](const QString& typed) {
         auto [text, complaint] = entry.judge(typed);
         field.setText(text);
-        if (!complaint.isEmpty()) CommonTools::tell(complaint);
+        // It takes no question's place: whom one has cut off goes on here, and hears it when he leaves.
+        if (!complaint.isEmpty() && !UIPanelManager::IsOpen(TipPanelScreen.panel))
+            CommonTools::tell(complaint);
     });
     return field;
 }

@@ -124,7 +124,7 @@ public:
 private:
     // Tells the operator when it doesn't.
     bool acceptsInputs() const {
-        if (NameInput.text().isEmpty())
+        if (NameInput.text().trimmed().isEmpty())
             CommonTools::tell(u"姓名不能为空！！"_s);
         else if (!PhoneInput.text().trimmed().isEmpty() && !Tool::CheckPhoneIsAble(PhoneInput.text()))
             CommonTools::tell(u"请输入正确的电话号码"_s);

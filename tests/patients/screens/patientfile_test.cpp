@@ -381,6 +381,18 @@ TEST_F(PatientFile, IsNotSavedWithoutAnEntryThatThePressHasJustEnded) {
     EXPECT_EQ(dialog(), "请输入正确的参数的参数[2,5]");
 }
 
+TEST_F(PatientFile, AQuestionIsNotHiddenByAnEntryThatItCutsOff) {
+    edit(7);
+    fillIn(form(), "SelfLuRuToggle_f");
+    const auto entry = form().find<InputField>(u"LuRuPanel_f/Worth4DotsGo/Worth33CMInput_f"_s);
+    entry.takeFocus();
+    entry.setText(u"6"_s);
+    CommonTools::ask(u"是否前往?"_s, [] {});
+    EXPECT_EQ(dialog(), "是否前往?");
+    form().find(u"NameGo/Input"_s).takeFocus();
+    EXPECT_EQ(dialog(), "请输入正确的参数的参数[2,5]");
+}
+
 TEST_F(PatientFile, ClosesAfterItsSuccessThoughAnotherDialogComesInBetween) {
     edit(7);
     type(form().find(u"NameGo/Input"_s), u"周"_s);
