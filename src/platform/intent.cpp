@@ -1,7 +1,7 @@
 #include "platform/intent.h"
 
 #include <QCoreApplication>
-#include <QEvent>
+#include <QInputMethodEvent>
 #include <optional>
 #include <utility>
 
@@ -20,10 +20,17 @@ void Intent::change() {
     if (!isAside && std::exchange(frame, now) != now) ++newest;
 }
 
+static bool isTyping(const QEvent& event) {
+    if (event.type() != QEvent::InputMethod) return event.type() == QEvent::KeyPress;
+    // An input method also tells, a moment after the press that has ended a composition, that it is gone.
+    const auto& written = static_cast<const QInputMethodEvent&>(event);
+    return !written.commitString().isEmpty() || !written.preeditString().isEmpty();
+}
+
 void Intent::watchTyping() {
     struct Typing : QObject {
         bool eventFilter(QObject*, QEvent* event) override {
-            if (event->type() == QEvent::KeyPress || event->type() == QEvent::InputMethod) change();
+            if (isTyping(*event)) change();
             return false;
         }
     };

@@ -55,9 +55,13 @@ static void reveal(const QQuickItem* item) {
     }
 }
 
+static bool isComposing(const QQuickItem* field) {
+    return !field->property("preeditText").toString().isEmpty();
+}
+
 // Before the focus moves: Qt's link to ibus would write there what was composed and deleted again.
 static void forgetDeleted(const QQuickItem* focus) {
-    if (focus && focus->property("preeditText").toString().isEmpty()) QGuiApplication::inputMethod()->reset();
+    if (focus && !isComposing(focus)) QGuiApplication::inputMethod()->reset();
 }
 
 static QString textOf(const QQuickItem* field) { return field->property("text").toString(); }
@@ -75,7 +79,10 @@ void KeyWindow::settleFocus() {
         if (focus) {
             forgetDeleted(focus);
             QGuiApplication::inputMethod()->commit();
+            if (isComposing(focus)) QGuiApplication::inputMethod()->reset();  // fcitx commits only then
             left.typed = textOf(focus);
+            left.markBegin = focus->property("selectionStart").toInt();
+            left.markEnd = focus->property("selectionEnd").toInt();
             focus->setFocus(false);  // else an input method would go on writing there
             left.settled = textOf(focus);
         }
@@ -95,6 +102,8 @@ void KeyWindow::goOnTyping(const Left& left) {
     left.place->forceActiveFocus();
     if (left.typed != left.settled && textOf(left.place) == left.settled)
         left.place->setProperty("text", left.typed);
+    if (textOf(left.place) == left.typed)
+        QMetaObject::invokeMethod(left.place, "select", Q_ARG(int, left.markBegin), Q_ARG(int, left.markEnd));
 }
 
 bool KeyWindow::event(QEvent* event) {

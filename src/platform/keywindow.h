@@ -16,7 +16,8 @@ private:
         QPointer<QQuickItem> place;
         bool wasTyping = false;
         QString typed = {},
-                settled = {};  // before and after the end of that edit, which may have corrected it
+                settled = {};            // before and after the end of that edit, which may have corrected it
+        int markBegin = 0, markEnd = 0;  // what the next key replaces; without a mark both are the cursor's
     };
 
     bool event(QEvent* event) override;

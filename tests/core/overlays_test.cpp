@@ -201,6 +201,18 @@ TEST_F(KeyTest, ANumberGoesOnWhereAMessageHasCutItOff) {
     EXPECT_EQ(field.text(), u"60"_s);
 }
 
+// Else 60, a message and 58 would make 6058.
+TEST_F(KeyTest, WhatIsMarkedIsReplacedBehindAMessage) {
+    auto field = screen.find<InputField>(u"Field"_s);
+    field.setText(u"60"_s);
+    click(field);
+    QTest::keyClick(Scene::window(), Qt::Key_A, Qt::ControlModifier);
+    CommonTools::tell(u"串口数据异常"_s);
+    click(inDialog("group/SureButton"));
+    strike(Qt::Key_5);
+    EXPECT_EQ(field.text(), u"5"_s);
+}
+
 TEST_F(KeyTest, BelowAVeilTypingGoesOnButNoButtonIsPressed) {
     click(screen.find(u"Button"_s));
     sendCommand(PanelEvents::PANEL_LOADING_OPEN, LoadingParame::Get());

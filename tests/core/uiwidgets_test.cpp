@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QGuiApplication>
+#include <QInputMethodEvent>
 #include <QStyleHints>
 
 #include "core/ui/boundedslider.h"
@@ -331,6 +332,15 @@ TEST_F(WidgetTest, APressHoldsUntilTheNextOneOrUntilSomethingIsTyped) {
     tick();
     QMetaObject::invokeMethod(root.find(u"Dropdown"_s).item(), "activated", Q_ARG(int, 1));
     EXPECT_FALSE(other.holds());
+
+    // An input method puts its composition away some time after the press that ended it.
+    const Intent composed;
+    for (const auto& [preedit, isTyping] : {std::pair(u""_s, false), {u"wang"_s, true}}) {
+        tick();
+        QInputMethodEvent event(preedit, {});
+        QCoreApplication::sendEvent(Scene::window(), &event);
+        EXPECT_EQ(composed.holds(), !isTyping);
+    }
 }
 
 TEST_F(WidgetTest, OnePieceOfATextIsLargerThanTheOthers) {
