@@ -18,7 +18,9 @@ DragAreaItem::DragAreaItem(QQuickItem* parent) : QQuickItem(parent) {
 }
 
 bool DragAreaItem::childMouseEventFilter(QQuickItem* child, QEvent* event) {
-    if (!event->isPointerEvent() || child->keepMouseGrab() || child->keepTouchGrab()) return false;
+    // Hovering goes on under a finger, and knows no place where that came down.
+    const bool isHover = dynamic_cast<QHoverEvent*>(event);
+    if (!event->isPointerEvent() || isHover || child->keepMouseGrab() || child->keepTouchGrab()) return false;
     follow(static_cast<QPointerEvent*>(event));
     return m_phase == Dragging;
 }

@@ -1,3 +1,5 @@
+#include <QSignalSpy>
+
 #include "setup/planfixture.h"
 
 namespace {
@@ -124,6 +126,20 @@ TEST_F(PlanList, ExchangesARowWithTheOneThatItIsDroppedOn) {
     drag(rows()[0], 400);
     EXPECT_EQ(answer(), "");
     EXPECT_EQ(names(), "注视 立体 调节");
+}
+
+// The window hovers under a finger, once a frame.
+TEST_F(PlanList, AFingersTapThatOutlastsAFrameIsNoDrag) {
+    open({planItem(11, 1), planItem(41, 2)});
+    const SceneObject button = rows()[1].find(u"DelBtn"_s);
+    button.setProperty("hoverEnabled", true);  // as with a mouse at hand
+    QSignalSpy frames(Scene::window(), &QQuickWindow::frameSwapped);
+    static QPointingDevice* screen = QTest::createTouchDevice();
+    QTest::touchEvent(Scene::window(), screen).press(0, middleOf(button));
+    Scene::window()->update();
+    EXPECT_TRUE(pumpUntil([&] { return !frames.isEmpty(); }));
+    QTest::touchEvent(Scene::window(), screen).release(0, middleOf(button));
+    EXPECT_EQ(dialog(), "是否确认删除");
 }
 
 TEST_F(PlanList, ScrollsWhenItIsLongAndIsThenMovedByItsGrips) {
