@@ -27,6 +27,14 @@ public:
 
     void OnShow() override;  // an override calls this first
 
+    // All that a live view sends is about what the patient sees.
+    template <class Message, class... Values>
+    void send(Values&&... values) const {
+        auto request = NewDeviceRequest<Message>(device->Mac, std::forward<Values>(values)...);
+        request->isForNow = true;
+        request->Send();
+    }
+
     // What the host passes on of this device.
     virtual void SysGameInfo() = 0;  // it shows something new
     virtual void ReceiveBOtherInfo(const QString& json);

@@ -176,6 +176,23 @@ TEST_F(Pump, WhatADeviceHasMissedComesBeforeAnythingNew) {
     EXPECT_EQ(sent.filter(u"A 61ae"_s), missed);
 }
 
+// The patient has gone on to his other eye meanwhile.
+TEST_F(Pump, ADeviceThatWasAwayHearsNoAnswerToWhatItShowedBefore) {
+    receive(cmd_state, "A", 3, 1);
+    tick();
+    auto answer = NewDeviceRequest<REQ_order>(u"A"_s, 2);
+    answer->isForNow = true;
+    answer->Send();
+    order("A");
+    tick(2);
+    const QString other = sent.last();
+    SocketHelper::Instance().OnDeviceHello(u"A"_s);
+    sent.clear();
+    receive(cmd_state, "A", 3, 2);
+    tick(3, 3.1);
+    EXPECT_THAT(sent.filter(u"A 61ae"_s), testing::Each(other));
+}
+
 TEST_F(Pump, WhatADevicesReturnBringsAboutGoesBehindWhatItHasMissed) {
     receive(cmd_state, "A", 3, 1);
     tick();

@@ -81,6 +81,8 @@ TEST_F(CheckViews, ButtonsSendWhatTheyStandFor) {
                 press(row.button);
                 sayYes();
             }
+            for (const auto& request : requests)
+                EXPECT_TRUE(std::static_pointer_cast<BluetoothRequest>(request)->isForNow);
             EXPECT_EQ(sent(), row.message);
         }
     }

@@ -194,7 +194,7 @@ void SocketHelper::sendAgain() {
 }
 
 // At once, and in one order with what its return has brought about already: seconds later, or behind a newer
-// one, an old order would undo it.
+// one, an old order would undo it. An answer would count for whatever the patient sees by now.
 void SocketHelper::sendMissed(const QString& mac) {
     Orders orders = takeSended([&](const Sended& sended) { return sended.data->Mac == mac; });
     for (const auto& request : sendDataQueue.takeAll([&](const auto& queued) {
@@ -202,6 +202,7 @@ void SocketHelper::sendMissed(const QString& mac) {
              return order && order->Mac == mac && IsNeedResend(order->GetProtocol());
          }))
         orders.push_back(std::static_pointer_cast<BluetoothRequest>(request));
+    std::erase_if(orders, [](const auto& order) { return order->isForNow; });
     std::ranges::sort(orders,
                       [](const auto& a, const auto& b) { return NetConfig::isOlder(a->Index, b->Index); });
     for (const auto& order : orders) order->Send();

@@ -15,6 +15,7 @@ struct BluetoothRequest : Request {
     void readHeader(DataStream& reader) override;
 
     double lastReachable = -1;  // frame time at which its device was connected; below 0: not sent yet
+    bool isForNow = false;      // about what the patient sees: a device that was away has gone on
 };
 
 template <class T, class... Values>
