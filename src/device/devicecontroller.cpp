@@ -78,16 +78,17 @@ static bool isAloneInFusionCheck(const QString& mac) {
 
 // The patient at the device needs the operator.
 Routine DeviceController::askForHelp(QString mac) {
-    if (m_callers.contains(mac)) co_return;
+    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW))
+        sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
+    if (m_callers.contains(mac)) co_return;  // his question comes in the next frame, or behind a dialog
     m_callers += mac;
     auto end = qScopeGuard([&] { m_callers.remove(mac); });
     auto goThere = [mac] {
         auto device = devices().GetBluetoothConnectedData(mac);
         if (device && device->HadPlayerUnit()) sendCommand(PanelEvents::PANEL_TRAINING_OPEN, device);
     };
-    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW))
-        sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
-    while (!UserManager::hasLeft && isAloneInFusionCheck(mac)) {
+    while (UserManager::hasLeft) co_await nextFrame();  // then the next operator is asked
+    while (isAloneInFusionCheck(mac)) {
         auto question = TipPanelParam::Get();
         question->Init(u"提示"_s,
                        format(u"当前机器{0}需要您的协助,是否前往?", devices().GetBluetoothDeviceName(mac)),
@@ -96,7 +97,7 @@ Routine DeviceController::askForHelp(QString mac) {
         if (isAnswered) co_return;
         // The call of another patient may have taken its place, to whom he goes first.
         do co_await nextFrame();
-        while (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW) ||
+        while (UserManager::hasLeft || UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW) ||
                UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW));
     }
 }

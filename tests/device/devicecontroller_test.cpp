@@ -144,6 +144,9 @@ TEST_F(Controller, APatientAtTheFusionExaminationCallsForHelp) {
     UserManager::ForgetPassword();  // a logout
     receive<Model_cmd_resp_bt_change_gametype>(cmd_resp_bt_change_gametype, 2010, 0, u"2"_s);
     EXPECT_EQ(dialog(), QString());
+    UserManager::hasLeft = false;  // the next operator
+    tick(2);
+    EXPECT_EQ(dialog(), u"提示/当前机器Lamp需要您的协助,是否前往?/是"_s);
 }
 
 // Each call is heard in the end, also when something else has taken its place.
