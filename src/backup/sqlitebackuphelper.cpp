@@ -6,6 +6,7 @@
 #include "backup/places.h"
 #include "backup/sftpasynchelper.h"
 #include "core/androidproxy.h"
+#include "core/gamecontrol.h"
 #include "core/logger.h"
 #include "core/overlays/dialogs.h"
 #include "device/bindings.h"
@@ -98,11 +99,14 @@ static Routine tellOfDrive(QString text) {
     AndroidCommonProxy::Instance().Toast(text);
 }
 
-void SQLiteBackupHelper::OnUSBConnected() {
-    start(Instance(), tellOfDrive(u"设备已经接入，请勿随意拔插设备"_s));
+// Only what happened last is still true by then.
+static void tellLastOfDrive(const QString& text) {
+    GameControl::Instance().UIStartCoroutine(u"tellOfDrive"_s, tellOfDrive(text));
 }
 
-void SQLiteBackupHelper::OnUSBDisconnected() { start(Instance(), tellOfDrive(u"设备已经拔出"_s)); }
+void SQLiteBackupHelper::OnUSBConnected() { tellLastOfDrive(u"设备已经接入，请勿随意拔插设备"_s); }
+
+void SQLiteBackupHelper::OnUSBDisconnected() { tellLastOfDrive(u"设备已经拔出"_s); }
 
 bool SQLiteBackupHelper::BackupDatabase(const QString& sourceDBPath, const QString& destFolder,
                                         const QString& backupFileName, OnBegin onBegin, OnDuring onDuring,

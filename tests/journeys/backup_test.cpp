@@ -130,9 +130,11 @@ TEST_F(Backups, AskForADriveUntilItIsThere) {
         format(u"expect {1}ContentText 设备已经拔出\n{2}press {0}BackupToggle\n"
                "press {0}ChoiseItems/UToggle\npress {0}SureButton\n{3}",
                screen, dialog, sure, question));
-    QDir().mkdir(drive);
-    wang.does(u"pass 0.5\nframes 30\n"_s + question + sure);
-    wang.does(format(u"expect {0}ContentText 设备已经接入，请勿随意拔插设备\n{1}", dialog, sure));
+    for (bool isThere : {true, false, true}) {  // a loose contact
+        isThere ? QDir().mkdir(drive) : QDir().rmdir(drive);
+        wang.does(u"pass 0.5\nframes 30\n"_s + question);
+    }
+    wang.does(sure + format(u"\nexpect {0}ContentText 设备已经接入，请勿随意拔插设备\n{1}", dialog, sure));
     EXPECT_EQ(outcome(), u"备份成功"_s);
 }
 
