@@ -215,13 +215,18 @@ Routine SubGame::continueDay(quint32 pid, QString mac) {
                      [=, this] { startAnew(pid, takeOverDay(pid, mac)); });
 }
 
-// It may have ended there while the question stood.
+// It may have gone on there while the question stood, or ended.
 Routine SubGame::takeOverDay(quint32 pid, QString mac) {
     if (ClientServerProxy::Current().isConnect()) {
-        auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopleinfo_req>(pid));
-        co_await answer;
+        SendRequest<REQ_cmd_peopleinfo_req>(pid);  // which is answered first
+        auto rest =
+            askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopletrainoldinfo_req>(pid));
+        co_await rest;
     }
-    if (!patientWithDay(pid, mac)) co_return;
+    const PlayerUnit* player = patientWithDay(pid, mac);
+    if (!player) co_return;
+    // Its last item has ended, and the other tablet is about to end the day.
+    if (player->TrainingPlan.exists && !player->IsHaveTraining()) co_return leaveEndedDay(pid, mac);
     workOperators().close(pid);  // what is noted may be of an earlier day
     BeginTraining(mac);
 }
@@ -231,9 +236,13 @@ const PlayerUnit* SubGame::patientWithDay(quint32 pid, const QString& mac) {
     const PlayerUnit* player = patientAt(mac, pid);
     if (!player || isAtTraining(pid)) return nullptr;
     if (isDayUnderWay(*player)) return player;
+    leaveEndedDay(pid, mac);
+    return nullptr;
+}
+
+void SubGame::leaveEndedDay(quint32 pid, const QString& mac) {
     leaveDay(pid, mac);
     tellAbout(pid, u"该用户的这次训练已经结束。"_s);
-    return nullptr;
 }
 
 // A device works for somebody whom no stored binding has brought back.

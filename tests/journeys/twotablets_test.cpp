@@ -126,6 +126,22 @@ TEST_F(Colleagues, ADayThatEndsWhileItsTakeOverIsAskedAboutStaysOver) {
     EXPECT_TRUE(device.all(u"begins"_s).isEmpty());
 }
 
+// The other tablet's device may end an item, or the last one, in that time.
+TEST_F(Colleagues, ATakeOverGoesOnWithWhatIsLeftWhenItIsAnswered) {
+    wangIsAskedAboutLisDay();
+    clinic.change("UPDATE kdvex_peopletrainold SET sumtime = 0 WHERE peopleid = 1 AND traintype = 41");
+    wang.does(sure);
+    EXPECT_THAT(order(), HasSubstr(R"("GameType":1013,)"));
+}
+
+TEST_F(Colleagues, OfADayWithoutItemsNothingIsTakenOver) {
+    wangIsAskedAboutLisDay();
+    clinic.change("UPDATE kdvex_peopletrainold SET sumtime = 0 WHERE peopleid = 1");
+    wang.does(sure);
+    wangIsTold(u"该用户的这次训练已经结束。");
+    EXPECT_TRUE(device.all(u"begins"_s).isEmpty());
+}
+
 TEST_F(Colleagues, AFormSavesOnlyWhatWasChangedInIt) {
     edits(wang, u"HospitalGo/Input MZ1");
     liArrives();
