@@ -1,5 +1,10 @@
 #include "journeys/journey.h"
 
+#include <QCoreApplication>
+#include <QFile>
+
+#include "support/support.h"
+
 namespace {
 
 TEST(Start, TheApplicationNeedsNoServerToComeUp) {
@@ -19,6 +24,21 @@ TEST(Start, WithoutAnUpdateServerNothingWarns) {
     // Time for three probes in a row
     wang.does(
         u"wait Canvas/M_CommonPanel\nframes 720\ngone TopCanvas/TipPanel 0\ngone TopCanvas/NetWarnPanel 0"_s);
+}
+
+// A link on a desktop has a name of its own, and the patients must be there all the same.
+TEST(Start, ItsFilesStayUnderAnotherName) {
+    const QString folder = testFolder(), link = folder + u"/视功能训练"_s;
+    ASSERT_TRUE(QFile::link(QCoreApplication::applicationDirPath() + u"/tablet"_s, link));
+    auto environment = QProcessEnvironment::systemEnvironment();
+    environment.insert(u"XDG_DATA_HOME"_s, folder);
+    environment.insert(u"QT_QPA_PLATFORM"_s, u"offscreen"_s);
+    QProcess tablet;
+    tablet.setProcessEnvironment(environment);
+    tablet.start(link, QStringList());
+    EXPECT_TRUE(pumpUntil([&] { return QFile::exists(folder + u"/tablet/Logs/Tolvane_log.log"_s); }));
+    tablet.kill();
+    tablet.waitForFinished();
 }
 
 }  // namespace
