@@ -2,6 +2,7 @@ import QtQuick
 
 // One of a few answers that stand in a column at the lower right of a live view.
 IconButton {
+    readonly property bool isAnswer: true
     property int fromBelow: 0
 
     x: 1304

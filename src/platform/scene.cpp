@@ -12,6 +12,7 @@
 #include <QScreen>
 #include <QStyleHints>
 
+#include "platform/clicks.h"
 #include "platform/intent.h"
 #include "platform/keywindow.h"
 #include "platform/kititems.h"
@@ -329,6 +330,7 @@ void Scene::open(const QString& title) {
     QObject::connect(theWindow, &QWindow::heightChanged, stage, fitStage);
     theWindow->show();
     Intent::watchTyping();
+    ignoreStrayClicks(*theWindow);
 }
 
 SceneObject Scene::root() { return SceneObject(stage); }

@@ -11,6 +11,7 @@
 #include <QTest>
 #include <QTextStream>
 
+#include "platform/clicks.h"
 #include "platform/frames.h"
 #include "platform/log.h"
 #include "platform/pictures.h"
@@ -80,18 +81,6 @@ void printTree(QTextStream& out, QQuickItem* item, const QString& path) {
 
 QPointF middle(const QQuickItem* item) {
     return item->mapToScene(QPointF(item->width() / 2, item->height() / 2));
-}
-
-// The object that a touch at this place reaches.
-QQuickItem* touched(QQuickItem* item, QPointF place) {
-    if (!isShown(item) || !item->isEnabled() || (item->clip() && !item->contains(item->mapFromScene(place))))
-        return nullptr;
-    QList<QQuickItem*> children = item->childItems();
-    std::ranges::stable_sort(children, {}, &QQuickItem::z);
-    for (auto child = children.rbegin(); child != children.rend(); ++child)
-        if (QQuickItem* hit = touched(*child, place)) return hit;
-    bool takesTouches = item->acceptedMouseButtons() != Qt::NoButton;
-    return takesTouches && item->contains(item->mapFromScene(place)) ? item : nullptr;
 }
 
 // Brings the item into the middle of each list that it stands in, as far as the list goes.

@@ -213,6 +213,54 @@ TEST_F(KeyTest, WhatIsMarkedIsReplacedBehindAMessage) {
     EXPECT_EQ(field.text(), u"5"_s);
 }
 
+struct SecondClick : KeyTest {
+    static void clickTwice(const SceneObject& object) {
+        layOut();
+        QTest::mouseDClick(Scene::window(), Qt::LeftButton, {}, middleOf(object));
+    }
+};
+
+TEST_F(SecondClick, CountsForTheSameButtonButAnswersNoQuestionThatTheFirstHasBrought) {
+    clickTwice(screen.find(u"Button"_s));
+    EXPECT_EQ(presses, 2);
+    int answers = 0;
+    std::function<void()> ask = [&] { CommonTools::TwoBtnTip(u"是否确认删除"_s, [&] { ++answers, ask(); }); };
+    ask();
+    clickTwice(inDialog("group/SureButton"));
+    EXPECT_EQ(answers, 1);
+    click(inDialog("group/SureButton"));
+    EXPECT_EQ(answers, 2);
+
+    // Two presses far apart are meant, however quick.
+    static QPointingDevice* touchScreen = QTest::createTouchDevice();
+    for (QPoint aside : {QPoint(-90, 0), QPoint(90, 0)}) {
+        const QPoint place = middleOf(inDialog("group/SureButton")) + aside;
+        QTest::touchEvent(Scene::window(), touchScreen).press(0, place);
+        QTest::touchEvent(Scene::window(), touchScreen).release(0, place);
+    }
+    EXPECT_EQ(answers, 4);
+}
+
+TEST_F(SecondClick, ReachesWhatHasTheSameNameButNoAnswerToTheNextPicture) {
+    const auto button = screen.find<Button>(u"Button"_s);
+    SceneObject next;  // a screen with the same button in its place
+    bool isAnswer = false;
+    int seconds = 0;
+    button.onClick([&] {
+        next = Scene::instantiate(u"Widgets"_s);
+        next.setParent(screen.parent());
+        next.fillParent();
+        next.find<Button>(u"Button"_s).onClick([&] { ++seconds; });
+        next.find(u"Button"_s).setProperty("isAnswer", isAnswer);
+    });
+    clickTwice(button);
+    EXPECT_EQ(seconds, 1);
+    next.destroy();
+    isAnswer = true;
+    clickTwice(button);
+    EXPECT_EQ(seconds, 1);
+}
+
 TEST_F(KeyTest, BelowAVeilTypingGoesOnButNoButtonIsPressed) {
     click(screen.find(u"Button"_s));
     sendCommand(PanelEvents::PANEL_LOADING_OPEN, LoadingParame::Get());

@@ -1,0 +1,78 @@
+#include "platform/clicks.h"
+
+#include <QGuiApplication>
+#include <QPointer>
+#include <QQuickItem>
+#include <QQuickWindow>
+#include <QStyleHints>
+#include <algorithm>
+
+QQuickItem* touched(QQuickItem* item, QPointF place) {
+    const bool isShown = item->isVisible() && item->opacity() > 0;
+    if (!isShown || !item->isEnabled() || (item->clip() && !item->contains(item->mapFromScene(place))))
+        return nullptr;
+    QList<QQuickItem*> children = item->childItems();
+    std::ranges::stable_sort(children, {}, &QQuickItem::z);
+    for (auto child = children.rbegin(); child != children.rend(); ++child)
+        if (QQuickItem* hit = touched(*child, place)) return hit;
+    bool takesTouches = item->acceptedMouseButtons() != Qt::NoButton;
+    return takesTouches && item->contains(item->mapFromScene(place)) ? item : nullptr;
+}
+
+namespace {
+
+class LastClick : public QObject {
+public:
+    explicit LastClick(QQuickWindow& window) : QObject(&window), m_window(window) {
+        window.installEventFilter(this);
+    }
+
+private:
+    bool eventFilter(QObject*, QEvent* event) override {
+        switch (event->type()) {
+            case QEvent::MouseButtonPress:
+            case QEvent::TouchBegin: return isStray(static_cast<QPointerEvent*>(event)->points().first());
+            case QEvent::MouseButtonRelease:
+            case QEvent::TouchEnd: note(*static_cast<QPointerEvent*>(event)); return false;
+            default: return false;
+        }
+    }
+
+    void note(const QPointerEvent& release) {
+        const QEventPoint& finger = release.points().first();
+        auto* pressed = qobject_cast<QQuickItem*>(release.exclusiveGrabber(finger));
+        if (!pressed || !pressed->inherits("QQuickAbstractButton")) return;
+        if (m_button) disconnect(m_button, nullptr, this, nullptr);
+        constexpr QPointF slip(40, 40);  // as a finger comes down twice; a wide button may have others on it
+        m_button = pressed;
+        m_name = pressed->objectName();
+        m_place = pressed->mapRectToScene(pressed->boundingRect()) &
+                  QRectF(finger.scenePosition() - slip, finger.scenePosition() + slip);
+        m_begin = finger.pressTimestamp();
+        m_isOver = false;
+        connect(pressed, &QQuickItem::visibleChanged, this, [this] { m_isOver = true; });
+    }
+
+    bool isStray(const QEventPoint& press) const {
+        const auto pause = static_cast<quint64>(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+        if (press.timestamp() - m_begin >= pause || !m_place.contains(press.scenePosition())) return false;
+        const QQuickItem* hit = touched(m_window.contentItem(), press.scenePosition());
+        for (; hit; hit = hit->parentItem())
+            if (hit == m_button ? !m_isOver : isLikeIt(*hit)) return false;
+        return true;  // and its release reaches nothing
+    }
+    bool isLikeIt(const QQuickItem& item) const {
+        return !m_name.isEmpty() && item.objectName() == m_name && !item.property("isAnswer").toBool();
+    }
+
+    QQuickWindow& m_window;
+    QPointer<QQuickItem> m_button;
+    QString m_name;
+    QRectF m_place;        // where a second click is one of the pair
+    quint64 m_begin = 0;   // as events count the time
+    bool m_isOver = true;  // the button was hidden since, and may ask something else by now
+};
+
+}  // namespace
+
+void ignoreStrayClicks(QQuickWindow& window) { new LastClick(window); }
