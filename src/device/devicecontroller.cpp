@@ -87,7 +87,12 @@ Routine DeviceController::askForHelp(QString mac) {
         auto device = devices().GetBluetoothConnectedData(mac);
         if (device && device->HadPlayerUnit()) sendCommand(PanelEvents::PANEL_TRAINING_OPEN, device);
     };
-    while (UserManager::hasLeft) co_await nextFrame();  // then the next operator is asked
+    auto isTaken = [] {
+        return UserManager::hasLeft || UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW) ||
+               UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW);
+    };
+    if (UserManager::hasLeft)  // then the next operator is asked, behind what else has waited for him
+        while (isTaken()) co_await nextFrame();
     while (isAloneInFusionCheck(mac)) {
         auto question = TipPanelParam::Get();
         question->Init(u"提示"_s,
@@ -97,8 +102,7 @@ Routine DeviceController::askForHelp(QString mac) {
         if (isAnswered) co_return;
         // The call of another patient may have taken its place, to whom he goes first.
         do co_await nextFrame();
-        while (UserManager::hasLeft || UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW) ||
-               UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW));
+        while (isTaken());
     }
 }
 

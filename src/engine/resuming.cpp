@@ -217,16 +217,18 @@ Routine SubGame::continueDay(quint32 pid, QString mac) {
 
 // It may have gone on there while the question stood, or ended.
 Routine SubGame::takeOverDay(quint32 pid, QString mac) {
+    constexpr int patience = PendingRequests::REQ_ERRO_OVER_TIME;
     if (ClientServerProxy::Current().isConnect()) {
-        SendRequest<REQ_cmd_peopleinfo_req>(pid);  // which is answered first
-        auto rest =
-            askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopletrainoldinfo_req>(pid));
-        co_await rest;
+        auto day = askWithin(patience, NewRequest<REQ_cmd_peopleinfo_req>(pid));
+        const Resp reply = co_await day;
+        if (!patientWithDay(pid, mac)) co_return;  // one that was ended in his form still has its items
+        auto rest = askWithin(patience, NewRequest<REQ_cmd_peopletrainoldinfo_req>(pid));
+        if (reply.model) co_await rest;
     }
     const PlayerUnit* player = patientWithDay(pid, mac);
     if (!player) co_return;
     // Its last item has ended, and the other tablet is about to end the day.
-    if (player->TrainingPlan.exists && !player->IsHaveTraining()) co_return leaveEndedDay(pid, mac);
+    if (player->TrainingPlan.exists && !player->IsHaveTraining()) co_return tellDayIsOver(pid, mac);
     workOperators().close(pid);  // what is noted may be of an earlier day
     BeginTraining(mac);
 }
@@ -236,11 +238,11 @@ const PlayerUnit* SubGame::patientWithDay(quint32 pid, const QString& mac) {
     const PlayerUnit* player = patientAt(mac, pid);
     if (!player || isAtTraining(pid)) return nullptr;
     if (isDayUnderWay(*player)) return player;
-    leaveEndedDay(pid, mac);
+    tellDayIsOver(pid, mac);
     return nullptr;
 }
 
-void SubGame::leaveEndedDay(quint32 pid, const QString& mac) {
+void SubGame::tellDayIsOver(quint32 pid, const QString& mac) {
     leaveDay(pid, mac);
     tellAbout(pid, u"该用户的这次训练已经结束。"_s);
 }

@@ -27,7 +27,7 @@ public:
 
     void OnShow() override;  // an override calls this first
 
-    // All that a live view sends is about what the patient sees.
+    // In place of the base's: all that a live view sends is about what the patient sees.
     template <class Message, class... Values>
     void send(Values&&... values) const {
         auto request = NewDeviceRequest<Message>(device->Mac, std::forward<Values>(values)...);

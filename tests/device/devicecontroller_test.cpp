@@ -2,6 +2,7 @@
 
 #include "core/crc32tool.h"
 #include "core/deviceserver.h"
+#include "core/gamecontrol.h"
 #include "core/logserver.h"
 #include "core/overlays/dialogs.h"
 #include "core/overlays/loadingpanel.h"
@@ -12,6 +13,7 @@
 #include "device/messages/packages.h"
 #include "device/subgamedatamanager.h"
 #include "net/link.h"
+#include "patients/patientdialogs.h"
 #include "patients/patients.h"
 #include "platform/folders.h"
 #include "platform/sound.h"
@@ -163,6 +165,49 @@ TEST_F(Controller, ACallForHelpComesAgainUntilItIsAnswered) {
     press();
     tick(2);
     EXPECT_EQ(dialog(), QString());
+}
+
+TEST_F(Controller, ACallThatComesAgainClosesTheViewOfAnotherPatient) {
+    static const Screen liveView = {
+        .logic = E_LogicName::TrainingPanelLogic,
+        .panel = UI_PANEL_NAME::PANEL_TRAINING_VIEW,
+        .prefab = "UI/Prefabs/TipPanel"_L1,
+        .open = PanelEvents::PANEL_TRAINING_OPEN,
+        .close = PanelEvents::PANEL_TRAINING_CLOSE,
+    };
+    static const Screen* const screens[] = {&TipPanelScreen, &liveView};
+    openScreens(screens);
+    logIn();
+    auto calls = [] {
+        receive<Model_cmd_resp_bt_change_gametype>(cmd_resp_bt_change_gametype, 2010, 0, u"2"_s);
+    };
+    calls();
+    const QString call = dialog();
+    CommonTools::tell(u"检查已结束"_s);
+    press();
+    sendCommand(liveView.open);
+    tick(2);
+    EXPECT_EQ(dialog(), QString());
+    calls();
+    EXPECT_EQ(dialog(), call);
+    EXPECT_FALSE(UIPanelManager::IsOpen(liveView.panel));
+}
+
+TEST_F(Controller, ACallForHelpHidesNoMessageThatHasWaitedForTheNextOperatorToo) {
+    logIn();
+    UserManager::ForgetPassword();
+    receive<Model_cmd_resp_bt_change_gametype>(cmd_resp_bt_change_gametype, 2010, 0, u"2"_s);
+    GameControl::Instance().AddActionToMainThread(
+        [this] { start(*this, tell({.text = u"数据异常"_s}, std::nullopt, {})); });
+    tick(2);
+    UserManager::hasLeft = false;
+    QStringList texts;
+    for (int i = 0; i < 2; ++i) {
+        tick(2);
+        texts += dialog().section(u'/', 1, 1);
+        press();
+    }
+    EXPECT_THAT(texts, testing::UnorderedElementsAre(u"数据异常"_s, u"当前机器Lamp需要您的协助,是否前往?"_s));
 }
 
 struct Packages : Controller {

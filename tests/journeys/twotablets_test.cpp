@@ -126,6 +126,19 @@ TEST_F(Colleagues, ADayThatEndsWhileItsTakeOverIsAskedAboutStaysOver) {
     EXPECT_TRUE(device.all(u"begins"_s).isEmpty());
 }
 
+// That leaves its items where they were.
+TEST_F(Colleagues, ADayThatIsEndedInThePatientsFormMeanwhileStaysOver) {
+    wangIsAskedAboutLisDay();
+    li.does(
+        format(u"press {0}UserManagerBt\npress {1}MessageChangeBt\n"
+               "choose {2}TrainCheckState/TrainStateDown 退出训练",
+               tabs, row, fields));
+    saves(li);
+    wang.does(sure);
+    wangIsTold(u"该用户的这次训练已经结束。");
+    EXPECT_TRUE(device.all(u"begins"_s).isEmpty());
+}
+
 // The other tablet's device may end an item, or the last one, in that time.
 TEST_F(Colleagues, ATakeOverGoesOnWithWhatIsLeftWhenItIsAnswered) {
     wangIsAskedAboutLisDay();

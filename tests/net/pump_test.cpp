@@ -190,7 +190,8 @@ TEST_F(Pump, ADeviceThatWasAwayHearsNoAnswerToWhatItShowedBefore) {
     sent.clear();
     receive(cmd_state, "A", 3, 2);
     tick(3, 3.1);
-    EXPECT_THAT(sent.filter(u"A 61ae"_s), testing::Each(other));
+    EXPECT_THAT(sent.filter(u"A 61ae"_s),
+                testing::AllOf(testing::Not(testing::IsEmpty()), testing::Each(other)));
 }
 
 TEST_F(Pump, WhatADevicesReturnBringsAboutGoesBehindWhatItHasMissed) {

@@ -194,7 +194,7 @@ void SocketHelper::sendAgain() {
 }
 
 // At once, and in one order with what its return has brought about already: seconds later, or behind a newer
-// one, an old order would undo it. An answer would count for whatever the patient sees by now.
+// one, an old order would undo it. Answers are left out: they would count for what the patient sees by now.
 void SocketHelper::sendMissed(const QString& mac) {
     Orders orders = takeSended([&](const Sended& sended) { return sended.data->Mac == mac; });
     for (const auto& request : sendDataQueue.takeAll([&](const auto& queued) {

@@ -52,7 +52,7 @@ InputField ManualEntries::newEntry(const ManualEntry& entry, const SceneObject& 
     field.onEndEdit([field, &entry](const QString& typed) {
         auto [text, complaint] = entry.judge(typed);
         field.setText(text);
-        // It takes no question's place: whom one has cut off goes on here, and hears it when he leaves.
+        // Not over a question: behind that he goes on typing here, and hears it when he leaves.
         if (!complaint.isEmpty() && !UIPanelManager::IsOpen(TipPanelScreen.panel))
             CommonTools::tell(complaint);
     });

@@ -182,6 +182,14 @@ TEST_F(PatientFile, WhatNobodyTouchedKeepsItsStoredValue) {
     EXPECT_EQ(change(0).touched, QStringList{u"telphone"_s});
 }
 
+TEST_F(PatientFile, ANameOfBlanksIsNone) {
+    edit(7);
+    type(form().find(u"NameGo/Input"_s), u" "_s);
+    save();
+    EXPECT_EQ(dialog(), "姓名不能为空！！");
+    EXPECT_TRUE(sent.isEmpty());
+}
+
 TEST_F(PatientFile, WhatIsChosenAnewCountsAndAPausedTrainingCanBeLeft) {
     edit(7);
     fillIn(form(), "NudeEyeGo/RighyEYEDp=0.4 EyeDistance/Slider=0.5 TrainCheckState/TrainStateDown=退出训练");
