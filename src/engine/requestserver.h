@@ -23,6 +23,7 @@ public:
     Task<bool> hasResult(QString mac, QString sign) override;
 
     static bool isPlanChanging(quint32 pid);  // the operator has changed it, and nobody has answered yet
+    static void neverSendAgain(const TcpRequest& request);
 
 protected:
     static bool isResult(int protocol);  // of a check or an item, or the end of their work
@@ -39,7 +40,6 @@ protected:
     void answerHere(const std::shared_ptr<TcpRequest>& request);
     // True: it is a form's change of a patient, or one of his plan, and goes out when the rest is known.
     bool completes(const std::shared_ptr<TcpRequest>& request);
-    static void neverSendAgain(const TcpRequest& request);
     Task<bool> isStillDue(std::shared_ptr<TcpRequest> dayEnd);  // at the clinic server
     static void runStatements(SqlConnection& database,
                               const QStringList& statements);  // as a server sent them

@@ -222,15 +222,18 @@ Routine SubGame::takeOverDay(quint32 pid, QString mac) {
         auto day = askWithin(patience, NewRequest<REQ_cmd_peopleinfo_req>(pid));
         const Resp reply = co_await day;
         if (!patientWithDay(pid, mac)) co_return;  // one that was ended in his form still has its items
-        auto rest = askWithin(patience, NewRequest<REQ_cmd_peopletrainoldinfo_req>(pid));
+        auto question = NewRequest<REQ_cmd_peopletrainoldinfo_req>(pid);
+        auto rest = askWithin(patience, question);
         if (reply.model) co_await rest;
+        RequestServer::neverSendAgain(*question);  // a late answer would set back the day that runs by then
     }
     const PlayerUnit* player = patientWithDay(pid, mac);
     if (!player) co_return;
-    // Its last item has ended, and the other tablet is about to end the day.
-    if (player->TrainingPlan.exists && !player->IsHaveTraining()) co_return tellDayIsOver(pid, mac);
     workOperators().close(pid);  // what is noted may be of an earlier day
-    BeginTraining(mac);
+    if (player->IsHaveTraining() || !player->TrainingPlan.exists) co_return BeginTraining(mac);
+    takeOver(mac, pid);  // the other tablet has ended its last item, and may never end the day
+    games().setDayEnd(pid, DayEnd::None);
+    EndTraining(pid, mac, EndedBy::LastItem);
 }
 
 // Whose day can go on at this device, unless it does already
@@ -238,13 +241,9 @@ const PlayerUnit* SubGame::patientWithDay(quint32 pid, const QString& mac) {
     const PlayerUnit* player = patientAt(mac, pid);
     if (!player || isAtTraining(pid)) return nullptr;
     if (isDayUnderWay(*player)) return player;
-    tellDayIsOver(pid, mac);
-    return nullptr;
-}
-
-void SubGame::tellDayIsOver(quint32 pid, const QString& mac) {
     leaveDay(pid, mac);
     tellAbout(pid, u"该用户的这次训练已经结束。"_s);
+    return nullptr;
 }
 
 // A device works for somebody whom no stored binding has brought back.

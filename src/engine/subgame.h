@@ -88,7 +88,6 @@ private:
     Routine continueDay(quint32 pid, QString mac);
     Routine takeOverDay(quint32 pid, QString mac);
     const PlayerUnit* patientWithDay(quint32 pid, const QString& mac);
-    static void tellDayIsOver(quint32 pid, const QString& mac);  // and leave it
     Routine resume(QString mac);
     static bool goesOnByItself(const PlayerUnit& player);
     bool isAtTraining(quint32 pid) const;

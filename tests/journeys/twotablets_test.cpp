@@ -147,11 +147,12 @@ TEST_F(Colleagues, ATakeOverGoesOnWithWhatIsLeftWhenItIsAnswered) {
     EXPECT_THAT(order(), HasSubstr(R"("GameType":1013,)"));
 }
 
-TEST_F(Colleagues, OfADayWithoutItemsNothingIsTakenOver) {
+TEST_F(Colleagues, ADayWithoutItemsLeftEndsWhenItIsTakenOver) {
     wangIsAskedAboutLisDay();
+    li.isKilled();
     clinic.change("UPDATE kdvex_peopletrainold SET sumtime = 0 WHERE peopleid = 1");
     wang.does(sure);
-    wangIsTold(u"该用户的这次训练已经结束。");
+    wang.waitsUntil(u"the day's end"_s, [&] { return stored("trainstatuspro") == u"0"; });
     EXPECT_TRUE(device.all(u"begins"_s).isEmpty());
 }
 
