@@ -7,6 +7,8 @@
 #include <QStyleHints>
 #include <algorithm>
 
+#include "platform/kititems.h"
+
 QQuickItem* touched(QQuickItem* item, QPointF place) {
     const bool isShown = item->isVisible() && item->opacity() > 0;
     if (!isShown || !item->isEnabled() || (item->clip() && !item->contains(item->mapFromScene(place))))
@@ -41,13 +43,15 @@ private:
     void note(const QPointerEvent& release) {
         const QEventPoint& finger = release.points().first();
         auto* pressed = qobject_cast<QQuickItem*>(release.exclusiveGrabber(finger));
-        if (!pressed || !pressed->inherits("QQuickAbstractButton")) return;
-        if (m_button) disconnect(m_button, nullptr, this, nullptr);
-        constexpr QPointF slip(40, 40);  // as a finger comes down twice; a wide button may have others on it
-        m_button = pressed;
+        m_isRow = qobject_cast<DragAreaItem*>(pressed);
+        if (!m_isRow && !(pressed && pressed->inherits("QQuickAbstractButton"))) return;
+        if (m_item) disconnect(m_item, nullptr, this, nullptr);
+        m_item = pressed;
         m_name = pressed->objectName();
+        const double slip =
+            m_isRow ? 3 : 40;  // a finger slips, but beside its place a row has buttons of its own
         m_place = pressed->mapRectToScene(pressed->boundingRect()) &
-                  QRectF(finger.scenePosition() - slip, finger.scenePosition() + slip);
+                  QRectF(finger.scenePosition(), QSizeF(0, 0)).adjusted(-slip, -slip, slip, slip);
         m_begin = finger.pressTimestamp();
         m_isOver = false;
         connect(pressed, &QQuickItem::visibleChanged, this, [this] { m_isOver = true; });
@@ -57,8 +61,9 @@ private:
         const auto pause = static_cast<quint64>(QGuiApplication::styleHints()->mouseDoubleClickInterval());
         if (press.timestamp() - m_begin >= pause || !m_place.contains(press.scenePosition())) return false;
         const QQuickItem* hit = touched(m_window.contentItem(), press.scenePosition());
+        if (m_isRow) return hit != m_item;  // it shows more buttons when it is chosen
         for (; hit; hit = hit->parentItem())
-            if (hit == m_button ? !m_isOver : isLikeIt(*hit)) return false;
+            if (hit == m_item ? !m_isOver : isLikeIt(*hit)) return false;
         return true;  // and its release reaches nothing
     }
     bool isLikeIt(const QQuickItem& item) const {
@@ -66,11 +71,12 @@ private:
     }
 
     QQuickWindow& m_window;
-    QPointer<QQuickItem> m_button;
+    QPointer<QQuickItem> m_item;
     QString m_name;
+    bool m_isRow = false;  // of a list whose rows can be dragged, and no button
     QRectF m_place;        // where a second click is one of the pair
     quint64 m_begin = 0;   // as events count the time
-    bool m_isOver = true;  // the button was hidden since, and may ask something else by now
+    bool m_isOver = true;  // the item was hidden since, and may ask something else by now
 };
 
 }  // namespace

@@ -81,8 +81,9 @@ void KeyWindow::settleFocus() {
             QGuiApplication::inputMethod()->commit();
             if (isComposing(focus)) QGuiApplication::inputMethod()->reset();  // fcitx commits only then
             left.typed = textOf(focus);
-            left.markBegin = focus->property("selectionStart").toInt();
-            left.markEnd = focus->property("selectionEnd").toInt();
+            left.cursor = focus->property("cursorPosition").toInt();
+            left.anchor = focus->property("selectionStart").toInt() +
+                          focus->property("selectionEnd").toInt() - left.cursor;
             focus->setFocus(false);  // else an input method would go on writing there
             left.settled = textOf(focus);
         }
@@ -103,7 +104,7 @@ void KeyWindow::goOnTyping(const Left& left) {
     if (left.typed != left.settled && textOf(left.place) == left.settled)
         left.place->setProperty("text", left.typed);
     if (textOf(left.place) == left.typed)
-        QMetaObject::invokeMethod(left.place, "select", Q_ARG(int, left.markBegin), Q_ARG(int, left.markEnd));
+        QMetaObject::invokeMethod(left.place, "select", Q_ARG(int, left.anchor), Q_ARG(int, left.cursor));
 }
 
 bool KeyWindow::event(QEvent* event) {

@@ -16,8 +16,8 @@ private:
         QPointer<QQuickItem> place;
         bool wasTyping = false;
         QString typed = {},
-                settled = {};            // before and after the end of that edit, which may have corrected it
-        int markBegin = 0, markEnd = 0;  // what the next key replaces; without a mark both are the cursor's
+                settled = {};        // before and after the end of that edit, which may have corrected it
+        int anchor = 0, cursor = 0;  // the next key replaces what lies between them
     };
 
     bool event(QEvent* event) override;

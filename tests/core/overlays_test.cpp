@@ -207,10 +207,23 @@ TEST_F(KeyTest, WhatIsMarkedIsReplacedBehindAMessage) {
     field.setText(u"60"_s);
     click(field);
     QTest::keyClick(Scene::window(), Qt::Key_A, Qt::ControlModifier);
-    CommonTools::tell(u"串口数据异常"_s);
-    click(inDialog("group/SureButton"));
+    auto readsAMessage = [] {
+        CommonTools::tell(u"串口数据异常"_s);
+        click(inDialog("group/SureButton"));
+    };
+    readsAMessage();
     strike(Qt::Key_5);
     EXPECT_EQ(field.text(), u"5"_s);
+
+    // A mark that was begun leftwards goes on there.
+    field.setText(u"1234"_s);
+    strike(Qt::Key_End);
+    auto marksOneMore = [] { QTest::keyClick(Scene::window(), Qt::Key_Left, Qt::ShiftModifier); };
+    marksOneMore();
+    readsAMessage();
+    marksOneMore();
+    strike(Qt::Key_5);
+    EXPECT_EQ(field.text(), u"125"_s);
 }
 
 struct SecondClick : KeyTest {

@@ -128,6 +128,17 @@ TEST_F(PlanList, ExchangesARowWithTheOneThatItIsDroppedOn) {
     EXPECT_EQ(names(), "注视 立体 调节");
 }
 
+// What selects a row shows the buttons that move it.
+TEST_F(PlanList, IsNotChangedByASecondClickOnARow) {
+    open({planItem(11, 1), planItem(41, 2)});
+    tap(rows()[0]);
+    const QPoint up = middleOf(rows()[0].find(u"opt/up"_s));
+    tap(rows()[1]);
+    layOut();
+    QTest::mouseDClick(Scene::window(), Qt::LeftButton, {}, up);
+    EXPECT_THAT(sent(), IsEmpty());
+}
+
 // The window hovers under a finger, once a frame.
 TEST_F(PlanList, AFingersTapThatOutlastsAFrameIsNoDrag) {
     open({planItem(11, 1), planItem(41, 2)});
