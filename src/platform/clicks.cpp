@@ -26,11 +26,12 @@ namespace {
 class LastClick : public QObject {
 public:
     explicit LastClick(QQuickWindow& window) : QObject(&window), m_window(window) {
-        window.installEventFilter(this);
+        qApp->installEventFilter(this);  // before an open list, which filters what the window gets
     }
 
 private:
-    bool eventFilter(QObject*, QEvent* event) override {
+    bool eventFilter(QObject* receiver, QEvent* event) override {
+        if (receiver != &m_window) return false;
         switch (event->type()) {
             case QEvent::MouseButtonPress:
             case QEvent::TouchBegin: return isStray(static_cast<QPointerEvent*>(event)->points().first());
@@ -43,29 +44,34 @@ private:
     void note(const QPointerEvent& release) {
         const QEventPoint& finger = release.points().first();
         auto* pressed = qobject_cast<QQuickItem*>(release.exclusiveGrabber(finger));
-        m_isRow = qobject_cast<DragAreaItem*>(pressed);
-        if (!m_isRow && !(pressed && pressed->inherits("QQuickAbstractButton"))) return;
+        const bool isRow = qobject_cast<DragAreaItem*>(pressed),
+                   isButton = pressed && (pressed->inherits("QQuickAbstractButton") ||
+                                          pressed->inherits("QQuickComboBox"));
+        if (!isRow && !isButton) return;
         if (m_item) disconnect(m_item, nullptr, this, nullptr);
         m_item = pressed;
         m_name = pressed->objectName();
-        const double slip =
-            m_isRow ? 3 : 40;  // a finger slips, but beside its place a row has buttons of its own
+        m_caption = pressed->property("text");
+        // A finger slips. But beside its place a row has buttons that were there.
+        const double slip = isRow ? 3 : 40;
         m_place = pressed->mapRectToScene(pressed->boundingRect()) &
-                  QRectF(finger.scenePosition(), QSizeF(0, 0)).adjusted(-slip, -slip, slip, slip);
+                  QRectF(finger.position(), QSizeF(0, 0)).adjusted(-slip, -slip, slip, slip);
         m_begin = finger.pressTimestamp();
-        m_isOver = false;
-        connect(pressed, &QQuickItem::visibleChanged, this, [this] { m_isOver = true; });
+        m_isRow = isRow;
+        m_wasHidden = false;
+        connect(pressed, &QQuickItem::visibleChanged, this, [this] { m_wasHidden = true; });
     }
 
     bool isStray(const QEventPoint& press) const {
         const auto pause = static_cast<quint64>(QGuiApplication::styleHints()->mouseDoubleClickInterval());
-        if (press.timestamp() - m_begin >= pause || !m_place.contains(press.scenePosition())) return false;
-        const QQuickItem* hit = touched(m_window.contentItem(), press.scenePosition());
+        if (press.timestamp() - m_begin >= pause || !m_place.contains(press.position())) return false;
+        const QQuickItem* hit = touched(m_window.contentItem(), press.position());
         if (m_isRow) return hit != m_item;  // it shows more buttons when it is chosen
         for (; hit; hit = hit->parentItem())
-            if (hit == m_item ? !m_isOver : isLikeIt(*hit)) return false;
+            if (hit == m_item ? !asksAnew() : isLikeIt(*hit)) return false;
         return true;  // and its release reaches nothing
     }
+    bool asksAnew() const { return m_wasHidden || m_item->property("text") != m_caption; }
     bool isLikeIt(const QQuickItem& item) const {
         return !m_name.isEmpty() && item.objectName() == m_name && !item.property("isAnswer").toBool();
     }
@@ -73,10 +79,11 @@ private:
     QQuickWindow& m_window;
     QPointer<QQuickItem> m_item;
     QString m_name;
-    bool m_isRow = false;  // of a list whose rows can be dragged, and no button
+    QVariant m_caption;
     QRectF m_place;        // where a second click is one of the pair
     quint64 m_begin = 0;   // as events count the time
-    bool m_isOver = true;  // the item was hidden since, and may ask something else by now
+    bool m_isRow = false;  // of a list whose rows can be dragged
+    bool m_wasHidden = false;
 };
 
 }  // namespace

@@ -231,6 +231,11 @@ struct SecondClick : KeyTest {
         layOut();
         QTest::mouseDClick(Scene::window(), Qt::LeftButton, {}, middleOf(object));
     }
+    static void tap(QPoint place) {
+        static QPointingDevice* finger = QTest::createTouchDevice();
+        QTest::touchEvent(Scene::window(), finger).press(0, place);
+        QTest::touchEvent(Scene::window(), finger).release(0, place);
+    }
 };
 
 TEST_F(SecondClick, CountsForTheSameButtonButAnswersNoQuestionThatTheFirstHasBrought) {
@@ -245,13 +250,28 @@ TEST_F(SecondClick, CountsForTheSameButtonButAnswersNoQuestionThatTheFirstHasBro
     EXPECT_EQ(answers, 2);
 
     // Two presses far apart are meant, however quick.
-    static QPointingDevice* touchScreen = QTest::createTouchDevice();
-    for (QPoint aside : {QPoint(-90, 0), QPoint(90, 0)}) {
-        const QPoint place = middleOf(inDialog("group/SureButton")) + aside;
-        QTest::touchEvent(Scene::window(), touchScreen).press(0, place);
-        QTest::touchEvent(Scene::window(), touchScreen).release(0, place);
-    }
+    Scene::window()->setPosition(50, 90);  // as a window with a frame
+    for (int x : {-90, 90, 80}) tap(middleOf(inDialog("group/SureButton")) + QPoint(x, 0));
     EXPECT_EQ(answers, 4);
+}
+
+TEST_F(SecondClick, ReachesNoButtonThatAsksSomethingElseByThen) {
+    const SceneObject button = screen.find(u"Button"_s);
+    button.as<Button>().onClick([&] { button.setProperty("text", u"标记破裂点"_s); });
+    clickTwice(button);
+    EXPECT_EQ(presses, 1);
+}
+
+// In a low window it may stand over its field.
+TEST_F(SecondClick, ChoosesNothingFromAListThatTheFirstHasOpened) {
+    const auto list = screen.find<Dropdown>(u"Dropdown"_s);
+    list.setIndex(1);
+    list.property("popup").value<QObject*>()->setProperty("y", 0);
+    for (int i = 0; i < 2; ++i) {
+        tap(middleOf(list));
+        layOut();
+    }
+    EXPECT_EQ(list.index(), 1);
 }
 
 TEST_F(SecondClick, ReachesWhatHasTheSameNameButNoAnswerToTheNextPicture) {
