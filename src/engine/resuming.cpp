@@ -231,8 +231,7 @@ Routine SubGame::takeOverDay(quint32 pid, QString mac) {
     if (!player) co_return;
     workOperators().close(pid);  // what is noted may be of an earlier day
     if (player->IsHaveTraining() || !player->TrainingPlan.exists) co_return BeginTraining(mac);
-    takeOver(mac, pid);  // the other tablet has ended its last item, and may never end the day
-    games().setDayEnd(pid, DayEnd::None);
+    workOperators().takeOn(pid);  // its last item has ended, but the other tablet may never end it
     EndTraining(pid, mac, EndedBy::LastItem);
 }
 
