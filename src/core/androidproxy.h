@@ -11,7 +11,6 @@ public:
     void OnUSBDisconnected() override;
 };
 
-// The one door to the host activity's common service.
 class AndroidCommonProxy : public VQSingleton<AndroidCommonProxy> {
 public:
     bool Init();

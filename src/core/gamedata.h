@@ -7,12 +7,11 @@
 #include "core/singleton.h"
 #include "platform/text.h"
 
-// The operator's current choices for a run.
+// The operator's current choices and the counters of a run.
 
 enum class E_SIGN_DIR { NONE = 0, LEFT = 1, RIGHT = 2, UP = 3, DOWN = 4 };
 enum class ECurSceneType { WAITING_CONNECT = 0, MAIN_SCENE = 1, BATTLE = 2 };
 
-// The operator's current choices and the counters of a run.
 class GameDataManager : public TSingleton<GameDataManager> {
 public:
     void Init() override;

@@ -11,8 +11,8 @@
 template <class T>
 struct NumberValue;
 
-// What a command or an event carries: a look at the sender's object, which lives at least as long as the
-// dispatch. Made from an object or from a pointer to one.
+// A look at the sender's object, which lives at least as long as the dispatch. Made from an object or from a
+// pointer to one.
 class Payload {
 public:
     Payload() = default;

@@ -120,7 +120,7 @@ void SubGame::OnBtSysCheckResult(const Resp& message) {
     auto* result = message.as<Model_cmd_resp_bt_sys_check_result>();
     if (!result) return;
     const QString& sign = result->RandOnlyOneSign;
-    if (isRepeated(mLastRandOnlyOneCheckSignDict, message, sign, "OnBtSysCheckResult")) return;
+    if (!admit(mLastRandOnlyOneCheckSignDict, message, sign, "OnBtSysCheckResult")) return;
 
     bool needsRecord =
         result->GameType != GAME_TYPE_ENUM::ADJUST_CHECK_PRE && result->GameType != GAME_TYPE_ENUM::RDSCHECK;
@@ -170,8 +170,7 @@ void SubGame::OnPeopleEndCheckSuc(const Model_cmd_peoplecheckend_suc& reply) {
         player->UpdateCheckState(reply.CheckState, reply.CheckDays);
     QString mac = devices().BoundBluetoothDeviceMac(reply.PeopleId);
     Logger::Log(format(u"OnPeopleEndCheckSuc hadBoundDevice:{0},{1}", !mac.isEmpty(), mac));
-    if (mac.isEmpty())
-        return Logger::Log(format(u"OnPeopleEndCheckSuc but touple.hadBoundDevice=={0} return", false));
+    if (mac.isEmpty()) return Logger::Log(u"OnPeopleEndCheckSuc but touple.hadBoundDevice==false return"_s);
     if (reply.CheckState != ServerCheck::None)
         return Logger::LogError(u"OnPeopleEndCheckSuc Error checkstate!=0,服务器出问题了。"_s);
 

@@ -46,7 +46,7 @@ void OfflineServer::OnDatabaseSetAside() { CacheUtil::forgetAllBindings(); }
 void OfflineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray&) {
     // The link would connect when the answer is overdue, and send it again after a login.
     neverSendAgain(*request);
-    if (!completes(request)) answerHere(request);
+    if (!holdBack(request)) answerHere(request);
 }
 
 // A device may bring a result of another database: the damaged one, or the clinic server's. Here its numbers

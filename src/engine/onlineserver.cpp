@@ -50,7 +50,7 @@ void OnlineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const
     if (isLastingChange(request->GetProtocol()))
         AddCacheReq(*request);  // the tablet may end before it is overdue
     // What waits for a link or a login comes here again.
-    if (!isReachable() || !completes(request)) NetSocketHelper::GetInstance().SendMessage(frame);
+    if (!isReachable() || !holdBack(request)) NetSocketHelper::GetInstance().SendMessage(frame);
 }
 
 bool OnlineServer::InvokeCmd(const Resp& message) {

@@ -16,7 +16,7 @@
 #include "patients/usermanager.h"
 #include "platform/frames.h"
 
-bool RequestServer::completes(const std::shared_ptr<TcpRequest>& request) {
+bool RequestServer::holdBack(const std::shared_ptr<TcpRequest>& request) {
     if (request->Sign == NetConfig::SEND_TO_SERVER_SIGN) return false;  // it is complete
     auto form = std::dynamic_pointer_cast<REQ_cmd_peopleupdate_req>(request);
     bool isForm = form && !form->touched.isEmpty();

@@ -39,7 +39,7 @@ protected:
     Routine open(std::function<void()> callback);
     void answerHere(const std::shared_ptr<TcpRequest>& request);
     // True: it is a form's change of a patient, or one of his plan, and goes out when the rest is known.
-    bool completes(const std::shared_ptr<TcpRequest>& request);
+    bool holdBack(const std::shared_ptr<TcpRequest>& request);
     Task<bool> isStillDue(std::shared_ptr<TcpRequest> dayEnd);  // at the clinic server
     static void runStatements(SqlConnection& database,
                               const QStringList& statements);  // as a server sent them
@@ -69,15 +69,15 @@ private:
     void leaveIncomplete(const std::shared_ptr<TcpUserRequest>& change, const Resp& refusal);
 
     // workstarts.cpp
-    Routine begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start, Answer<Resp> answer);
-    Task<bool> noteStart(OwedEnd start);
+    Routine begin(std::shared_ptr<TcpUserRequest> request, OwedEnd owed, Answer<Resp> answer);
+    Task<bool> noteStart(OwedEnd owed);
     Routine sendStart(std::shared_ptr<TcpUserRequest> request, Answer<Resp> answer);
     bool accept(quint32 pid, OwedEnd::Kind kind, QStringList statements, std::function<void(bool)> callback);
-    Routine storeStart(OwedEnd start, QStringList statements, std::function<void(bool)> callback);
+    Routine storeStart(OwedEnd owed, QStringList statements, std::function<void(bool)> callback);
     bool isStarting(quint32 pid) const;
     bool withdrawStart(quint32 pid);  // false: there is none
     void takeBack(quint32 pid);
-    Routine freePatient(OwedEnd start);
+    Routine freePatient(OwedEnd owed);
 
     // workends.cpp
     Routine endDayWithoutResult(quint32 peopleid, QString mac, quint32 state);

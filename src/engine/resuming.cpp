@@ -207,7 +207,7 @@ void SubGame::startAnew(quint32 pid, Routine routine) {
 Routine SubGame::continueDay(quint32 pid, QString mac) {
     const Intent intent;
     if (ClientServerProxy::Current().isConnect()) co_await fetchPatient(pid);
-    const PlayerUnit* player = patientWithDay(pid, mac);
+    const PlayerUnit* player = patientToGoOn(pid, mac);
     if (!player) co_return;
     if (!isDayElsewhere(*player)) co_return BeginTraining(mac);
     if (!intent.holds()) co_return;
@@ -221,13 +221,13 @@ Routine SubGame::takeOverDay(quint32 pid, QString mac) {
     if (ClientServerProxy::Current().isConnect()) {
         auto day = askWithin(patience, NewRequest<REQ_cmd_peopleinfo_req>(pid));
         const Resp reply = co_await day;
-        if (!patientWithDay(pid, mac)) co_return;  // one that was ended in his form still has its items
+        if (!patientToGoOn(pid, mac)) co_return;  // one that was ended in his form still has its items
         auto question = NewRequest<REQ_cmd_peopletrainoldinfo_req>(pid);
         auto rest = askWithin(patience, question);
         if (reply.model) co_await rest;
         RequestServer::neverSendAgain(*question);  // a late answer would set back the day that runs by then
     }
-    const PlayerUnit* player = patientWithDay(pid, mac);
+    const PlayerUnit* player = patientToGoOn(pid, mac);
     if (!player) co_return;
     workOperators().close(pid);  // what is noted may be of an earlier day
     if (player->IsHaveTraining() || !player->TrainingPlan.exists) co_return BeginTraining(mac);
@@ -235,8 +235,9 @@ Routine SubGame::takeOverDay(quint32 pid, QString mac) {
     EndTraining(pid, mac, EndedBy::LastItem);
 }
 
-// Whose day can go on at this device, unless it does already
-const PlayerUnit* SubGame::patientWithDay(quint32 pid, const QString& mac) {
+// The patient, if his day can go on at this device. None: he has left it, or trains there already. Or the day
+// is over: then the device is freed, and the operator is told.
+const PlayerUnit* SubGame::patientToGoOn(quint32 pid, const QString& mac) {
     const PlayerUnit* player = patientAt(mac, pid);
     if (!player || isAtTraining(pid)) return nullptr;
     if (isDayUnderWay(*player)) return player;

@@ -38,19 +38,19 @@ PlayerUnit* SubGame::patientAt(const QString& mac, quint32 pid) {
     return player && player->Pid == pid ? player : nullptr;
 }
 
-// A repetition is only acknowledged, and not before the result is stored.
-bool SubGame::isRepeated(QHash<QString, QString>& signs, const Resp& result, const QString& sign,
-                         const char* handler) {
+// False: it is a repetition, which is only acknowledged, and not before the result is stored.
+bool SubGame::admit(QHash<QString, QString>& signs, const Resp& result, const QString& sign,
+                    const char* handler) {
     const QString& mac = result.as<BluetoothIModelCmd>()->Mac;
     if (!signs.contains(mac) || signs[mac] != sign) {
         signs.insert(mac, sign);
         m_storing.insert(sign);
-        return false;
+        return true;
     }
     Logger::Log(format(u"{0} but last sign:{1} equal mod.RandOnlyOneSign so return，被认定这是一条重复的数据",
                        handler, sign));
     if (!m_storing.contains(sign)) acknowledge(result, sign);
-    return true;
+    return false;
 }
 
 void SubGame::acknowledge(const Resp& result, const QString& sign) {

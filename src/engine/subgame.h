@@ -87,7 +87,7 @@ private:
     void startAnew(quint32 pid, Routine routine);
     Routine continueDay(quint32 pid, QString mac);
     Routine takeOverDay(quint32 pid, QString mac);
-    const PlayerUnit* patientWithDay(quint32 pid, const QString& mac);
+    const PlayerUnit* patientToGoOn(quint32 pid, const QString& mac);
     Routine resume(QString mac);
     static bool goesOnByItself(const PlayerUnit& player);
     bool isAtTraining(quint32 pid) const;
@@ -106,8 +106,7 @@ private:
     // subgame.cpp
     static PlayerUnit* patientAt(const QString& mac);  // nullptr: none is bound, or the record is missing
     static PlayerUnit* patientAt(const QString& mac, quint32 pid);  // nullptr also when it is another one
-    bool isRepeated(QHash<QString, QString>& signs, const Resp& result, const QString& sign,
-                    const char* handler);
+    bool admit(QHash<QString, QString>& signs, const Resp& result, const QString& sign, const char* handler);
     void acknowledge(const Resp& result, const QString& sign);
     static Routine firstLogin();
     Routine store(std::shared_ptr<TcpUserRequest> request, quint32 pid, Resp result, QString sign);

@@ -90,7 +90,7 @@ void SubGame::OnPeopleStartTrainErr(const Refusal& reply) {
 void SubGame::BeginTraining(const QString& mac) {
     auto device = devices().GetBluetoothConnectedData(mac);
     if (!device || !device->HadPlayerUnit())
-        return Logger::LogError(format(u"bd.HadPlayerUnit()==false mac:{0},pid:{1}", mac, 0));
+        return Logger::LogError(format(u"bd.HadPlayerUnit()==false mac:{0},pid:0", mac));
     PlayerUnit* player = patientAt(mac);
     if (!player)
         return Logger::LogError(format(u"BeginTraining player==null mac:{0},pid:{1}", mac, device->Pid));
@@ -195,8 +195,7 @@ static std::shared_ptr<TcpUserRequest> requestOf(const Model_cmd_resp_bt_trainin
 
 void SubGame::OnBtTrainResults(const Resp& message) {
     auto* result = message.as<Model_cmd_resp_bt_training_results>();
-    if (result &&
-        !isRepeated(mLastRandOnlyOneTrainSignDict, message, result->RandOnlyOneSign, "OnBtTrainResults"))
+    if (result && admit(mLastRandOnlyOneTrainSignDict, message, result->RandOnlyOneSign, "OnBtTrainResults"))
         start(*this, takeResult(message));
 }
 

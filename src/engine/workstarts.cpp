@@ -17,15 +17,14 @@
 static bool isRunning(const std::shared_ptr<Run>& run) { return run && run->running(); }
 
 static OwedEnd startOf(quint32 pid, OwedEnd::Kind kind) {
-    OwedEnd start;
-    start.set(pid, UserManager::UserId, kind, devices().BoundBluetoothDeviceMac(pid));
-    return start;
+    OwedEnd owed;
+    owed.set(pid, UserManager::UserId, kind, devices().BoundBluetoothDeviceMac(pid));
+    return owed;
 }
 
-// Its operator is still there, and its patient still has the device.
-static bool isWanted(const OwedEnd& start) {
-    return start.userid == UserManager::UserId &&
-           start.mac == devices().BoundBluetoothDeviceMac(start.peopleid);
+// The start's operator is still there, and its patient still has the device.
+static bool isWanted(const OwedEnd& owed) {
+    return owed.userid == UserManager::UserId && owed.mac == devices().BoundBluetoothDeviceMac(owed.peopleid);
 }
 
 bool RequestServer::isStarting(quint32 pid) const {
@@ -51,46 +50,46 @@ void RequestServer::cancelStart(quint32 pid) {
     takeBack(pid);
 }
 
-Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd start, Answer<Resp> answer) {
+Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd owed, Answer<Resp> answer) {
     auto isOver = qScopeGuard([&answer] { answer.give({}); });
-    const quint32 pid = start.peopleid;
+    const quint32 pid = owed.peopleid;
     auto isSettling = [&] {
-        auto owed = owedEnds().of(pid);
-        return isRunning(m_takeBacks.value(pid)) || (owed && !owed->isOfStart());
+        auto known = owedEnds().of(pid);
+        return isRunning(m_takeBacks.value(pid)) || (known && !known->isOfStart());
     };
     // The day is made of the plan as the operator has left it.
-    while (isWanted(start) && (!isReachable() || isSettling() || isPlanChanging(pid))) co_await nextFrame();
-    if (!isWanted(start)) co_return;
+    while (isWanted(owed) && (!isReachable() || isSettling() || isPlanChanging(pid))) co_await nextFrame();
+    if (!isWanted(owed)) co_return;
     if (owedEnds().of(pid)) co_return tellAbout(pid, u"该用户上一次的检查或训练尚未结束，请稍后。"_s);
 
     m_starts[pid].isNoted = true;
-    bool isNoted = co_await noteStart(start);
+    bool isNoted = co_await noteStart(owed);
     if (!isNoted) co_return tellThatNothingIsStored();
 
     // Another tablet may have changed the pupillary distance or the plan, or trained it. Replies keep their
     // order.
     SendRequest<REQ_cmd_peopleinfo_req>(pid);
-    if (start.kind == OwedEnd::OfDayStart) SendRequest<REQ_cmd_peopletraininfo_req>(pid);
-    auto sending = ::start(*this, sendStart(request, answer));
-    while (sending->running() && isWanted(start)) co_await nextFrame();
+    if (owed.kind == OwedEnd::OfDayStart) SendRequest<REQ_cmd_peopletraininfo_req>(pid);
+    auto sending = start(*this, sendStart(request, answer));
+    while (sending->running() && isWanted(owed)) co_await nextFrame();
     // A start that was accepted in time doesn't come here.
     neverSendAgain(*request);
     takeBack(pid);
 }
 
 // Where not even this can be stored, no result could.
-Task<bool> RequestServer::noteStart(OwedEnd start) {
+Task<bool> RequestServer::noteStart(OwedEnd owed) {
     if (!m_isReady) co_await prepare();
     try {
-        co_await owedEnds().note(start);
+        co_await owedEnds().note(owed);
     } catch (const SqlFailed&) {
-        owedEnds().forget(start.peopleid);
+        owedEnds().forget(owed.peopleid);
         co_return m_isReady = false;
     }
     // The end of the patient's last work goes first.
-    bool hasOlder = co_await hasUploads(start.peopleid);
+    bool hasOlder = co_await hasUploads(owed.peopleid);
     Answer<bool> sent;
-    if (hasOlder) SendCacheDelayUSendReq(start.peopleid, [sent] { sent.give(true); });
+    if (hasOlder) SendCacheDelayUSendReq(owed.peopleid, [sent] { sent.give(true); });
     if (hasOlder) co_await sent;
     co_return true;
 }
@@ -138,26 +137,26 @@ bool RequestServer::accept(quint32 pid, OwedEnd::Kind kind, QStringList statemen
     return true;
 }
 
-Routine RequestServer::storeStart(OwedEnd start, QStringList statements, std::function<void(bool)> callback) {
+Routine RequestServer::storeStart(OwedEnd owed, QStringList statements, std::function<void(bool)> callback) {
     auto storeAll = [](SqlConnection& database, const QStringList& sent, const WorkOperator& work) {
         runStatements(database, sent);
         WorkOperators::store(database, work);
         OwedEnds::erase(database, work.peopleid);
     };
-    const WorkOperator work = WorkOperators::begun(start.peopleid, start.userid);
+    const WorkOperator work = WorkOperators::begun(owed.peopleid, owed.userid);
     std::optional<SqlFailed> failure;
     try {
         co_await Helper.TransactionAsync(storeAll, statements, work);
         workOperators().load({work});
-        owedEnds().forget(start.peopleid);
+        owedEnds().forget(owed.peopleid);
     } catch (const SqlFailed& failed) {
         failure = failed;
     }
-    if (failure || !isWanted(start)) {
-        owedEnds().note(start);
-        takeBack(start.peopleid);
+    if (failure || !isWanted(owed)) {
+        owedEnds().note(owed);
+        takeBack(owed.peopleid);
     }
-    if (isWanted(start)) callback(!failure);
+    if (isWanted(owed)) callback(!failure);
     if (failure && failure->cause != SqlFailed::Statement) tellThatNothingIsStored();
 }
 
@@ -176,8 +175,8 @@ void RequestServer::takeBack(quint32 pid) {
 }
 
 // By a change of the patient's record, since the end of a day would cost a session.
-Routine RequestServer::freePatient(OwedEnd start) {
-    const quint32 pid = start.peopleid;
+Routine RequestServer::freePatient(OwedEnd owed) {
+    const quint32 pid = owed.peopleid;
     while (!isReachable()) co_await nextFrame();
     Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(pid));
     Resp reply = co_await answer;
@@ -185,7 +184,7 @@ Routine RequestServer::freePatient(OwedEnd start) {
 
     auto* patient = toldOf<Model_cmd_peopleinfo_suc>(reply, pid);
     if (!patient && reply.isAccepted()) co_return;  // no answer: it stays owed
-    bool isDay = start.kind == OwedEnd::OfDayStart;
+    bool isDay = owed.kind == OwedEnd::OfDayStart;
     if (patient && (isDay ? patient->trainstatus == ServerDay::Training
                           : patient->checkstatus == ServerCheck::Running)) {
         auto change = NewRequest<REQ_cmd_peopleupdate_req>();
@@ -193,7 +192,7 @@ Routine RequestServer::freePatient(OwedEnd start) {
         layUnanswered(newest, pid);
         SqlRow::of(newest).fill(*change);
         (isDay ? change->trainstatus : change->checkstatus) = 0;
-        change->OperatorId = start.userid;
+        change->OperatorId = owed.userid;
         // The change isn't kept: another day needs fresh values.
         change->Sign = NetConfig::SEND_TO_SERVER_SIGN;
         answer = ask(change);
@@ -203,7 +202,7 @@ Routine RequestServer::freePatient(OwedEnd start) {
         if (reply.is(cmd_peopleupdate_err)) co_return;  // for a form that waits: it stays owed
     }
     bool isRefused = reply.Code & ~Error::AnsweredHere;
-    if (reply.Code & Error::LogIn || (isRefused && start.userid != UserManager::UserId))
+    if (reply.Code & Error::LogIn || (isRefused && owed.userid != UserManager::UserId))
         co_return;  // until he is back
     owedEnds().forget(pid);
     workOperators().close(pid);

@@ -12,9 +12,9 @@ struct EndOfData : std::runtime_error {
     EndOfData() : std::runtime_error("the data ends inside a field") {}
 };
 
-// Reads and writes message bodies: one buffer with one cursor. A stream made without bytes grows as it is
-// written; one made over bytes keeps their length. What goes past the end throws EndOfData. Numbers are
-// big-endian unless SetBigEndian says otherwise.
+// One buffer with one cursor. A stream made without bytes grows as it is written; one made over bytes keeps
+// their length. What goes past the end throws EndOfData. Numbers are big-endian unless SetBigEndian says
+// otherwise.
 class DataStream {
 public:
     enum Origin { Begin, Current, End };

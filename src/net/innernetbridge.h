@@ -34,8 +34,8 @@ struct RespHandler : Handler<void(const Resp&)> {
         : Handler(object, method, [](Base& object, auto method, const Resp&) { (object.*method)(); }) {}
 };
 
-// Hands decoded messages to whoever registered for their protocol, in the order of registration. Changes that
-// a handler makes count from the next message on. Whoever awaits the answer (net/ask.h) goes on behind them.
+// Handlers are called in the order of their registration. What one of them registers or removes counts from
+// the next message on. Whoever awaits the answer (net/ask.h) goes on behind them.
 //
 //     InnerNetBridge::Instance().Regist(cmd_peopleinfo_suc, {this, &PatientView::OnInfo});
 //     void PatientView::OnInfo(const Model_cmd_peopleinfo_suc& reply) { show(reply); }

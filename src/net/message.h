@@ -15,11 +15,11 @@ enum class MessageKind : quint8 {
     Final,
 };
 
-// A message is a record and its numbers. One table has them all and works in both directions: the tablet
-// writes requests and reads replies, the clinic server reads requests and writes replies.
+// The table works in both directions: the tablet writes requests and reads replies, the clinic server reads
+// requests and writes replies.
 //
-// To add one: its number in netprotocols.h, its record in a header of messages/, its row in the .cpp there.
-// Those of the training devices stand in device/messages/.
+// To add a message: its number in netprotocols.h, its record in a header of messages/, its row in the .cpp
+// there. Those of the training devices stand in device/messages/.
 //
 // Fields travel without their names, so both sides must know the same ones: a message without a field that
 // its reader expects is dropped, and a further field in the items of a list shifts all that follows. Whoever

@@ -5,8 +5,11 @@
 
 // What the links share. Main thread only.
 struct NetConfig {
-    static constexpr quint16 VERSION_ID = 9;           // of everything the tablet sends
-    static constexpr quint16 SEND_TO_SERVER_SIGN = 1;  // TcpRequest::Sign: also where the tablet could answer
+    static constexpr quint16 VERSION_ID = 9;  // of everything the tablet sends
+
+    // TcpRequest::Sign: the clinic server, where there is one, gets the request as it is. The tablet neither
+    // answers it nor completes it.
+    static constexpr quint16 SEND_TO_SERVER_SIGN = 1;
 
     inline static quint16 TCPIndex = 0;      // the last message index given to a server request
     inline static int HadBackTCPIndex = -1;  // that of the last training result's answer; -1: none yet

@@ -5,7 +5,14 @@
 
 // The numbers of trainings and examinations, in a plan and on a device.
 
-// The kinds of plan items. An item's code is its kind * 10 + its variant.
+// The kinds of plan items. An item's code is its kind * 10 + its variant:
+//     11 to 13      the left eye, the right one, both
+//     21 to 23      the left eye is suppressed, the right one, both in turn
+//     31 to 36      near: divergence, convergence, accommodation; far: the same
+//     41, 42        near, far
+//     111, 112      the left eye, the right one; 113 for both stands only in results
+//     121, 131, 141 without variants
+//     211 to 214    the left eye with plus and with minus lenses, the right one likewise
 struct PlanKind {
     enum : int {
         Accommodation = 1,

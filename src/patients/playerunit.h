@@ -40,7 +40,7 @@ struct ServerCheck {
 using PlanUnit = std::shared_ptr<TrainParamUnit>;
 
 // The items of a plan by their code. A plan that hasn't come yet isn't the same as an empty one.
-struct PlanItems : PlaceMap<quint32, PlanUnit> {
+struct Plan : PlaceMap<quint32, PlanUnit> {
     bool exists = false;
 
     void renew() {
@@ -69,8 +69,8 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
                 (HospitalId, people_number))
     quint32 Lasttraintime = 0;
 
-    PlanItems TrainPlan;
-    PlanItems TrainingPlan;  // the day's working copy
+    Plan TrainPlan;
+    Plan TrainingPlan;  // the day's working copy
     PlanUnit CurTrain;
     QDateTime BeginTime;        // of the span of training that runs
     quint32 CompletedTime = 0;  // seconds of the current item before that span
@@ -109,7 +109,7 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
 
     // The plan as the operator has left it: what he has changed is newer than all that the server has told,
     // until it has answered. Whoever shows a plan, or sends an item of it, starts from this.
-    PlanItems planAsLeft() const;
+    Plan planAsLeft() const;
     bool isPlanLocked() const;  // likewise
 
     // The plan as the server has it. Adding says whether the code was new.

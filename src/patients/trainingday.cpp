@@ -10,27 +10,27 @@
 #include "patients/usermanager.h"
 #include "platform/clock.h"
 
-PlanUnit PlanItems::inPlaceOf(quint32 trainType) const {
+PlanUnit Plan::inPlaceOf(quint32 trainType) const {
     for (quint32 code : codesOfPlace(trainType))
         if (PlanUnit item = value(code)) return item;
     return nullptr;
 }
 
-bool PlanItems::put(const PlanUnit& item) {
+bool Plan::put(const PlanUnit& item) {
     PlanUnit old = inPlaceOf(item->TrainType);
     if (old && old->TrainType != item->TrainType) remove(old->TrainType);
     insert(item->TrainType, item);
     return !old;
 }
 
-static quint32 lastPlace(const PlanItems& plan) {
+static quint32 lastPlace(const Plan& plan) {
     quint32 last = 0;
     for (const auto& [code, item] : plan) last = std::max(last, item->Sort);
     return last;
 }
 
 // What the server will make of it
-static PlanUnit changed(const PlanItems& plan, const REQ_cmd_peopletrainchange_req& change) {
+static PlanUnit changed(const Plan& plan, const REQ_cmd_peopletrainchange_req& change) {
     PlanUnit old = plan.inPlaceOf(change.traintype);
     PlanItem item = old ? old->item() : PlanItem();
     if (old && old->TrainType == change.traintype && !change.touched.isEmpty())
@@ -41,8 +41,8 @@ static PlanUnit changed(const PlanItems& plan, const REQ_cmd_peopletrainchange_r
     return trainKind(item.traintype)->make(item);
 }
 
-PlanItems PlayerUnit::planAsLeft() const {
-    PlanItems plan = TrainPlan;
+Plan PlayerUnit::planAsLeft() const {
+    Plan plan = TrainPlan;
     for (const auto& request : unansweredChanges()) {
         auto* change = dynamic_cast<const REQ_cmd_peopletrainchange_req*>(request.get());
         if (change && change->peopleid == Pid) plan.put(changed(plan, *change));
@@ -78,7 +78,7 @@ bool PlayerUnit::AddChangeTrainPlan(const PlanUnit& it) {
 }
 
 void PlayerUnit::trainAsPlanned() {
-    const PlanItems plan = planAsLeft();
+    const Plan plan = planAsLeft();
     for (const auto& [code, item] : TrainingPlan)
         if (PlanUnit planned = plan.value(code)) item->take(planned->parameters());
 }
@@ -129,7 +129,7 @@ void PlayerUnit::InitTrainingPlan(const Model_cmd_peopletrainoldinfo_over& reply
 }
 
 // The lowest Sort; among equals the one that comes first.
-static PlanUnit first(const PlanItems& plan, bool alsoDone) {
+static PlanUnit first(const Plan& plan, bool alsoDone) {
     PlanUnit found;
     for (const auto& [code, item] : plan)
         if ((alsoDone || item->SumTime) && (!found || item->Sort < found->Sort)) found = item;

@@ -3,7 +3,8 @@
 #include <QFile>
 #include <stdexcept>
 
-// Files that get their name only when they are whole and on the disk. On any thread.
+// Files that get their name only when they are whole and on the disk. On any thread. For content that is in
+// memory, writeWhole (platform/folders.h) is enough.
 
 // Its text is for the operator.
 struct TransferError : std::runtime_error {

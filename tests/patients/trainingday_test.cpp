@@ -9,7 +9,7 @@ namespace {
 
 quint32 code(const PlanUnit& item) { return item ? item->TrainType : 0; }
 
-QList<quint32> codes(const PlanItems& plan) {
+QList<quint32> codes(const Plan& plan) {
     QList<quint32> codes;
     for (const auto& [code, item] : plan) codes += code;
     return codes;

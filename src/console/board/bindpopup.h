@@ -8,5 +8,5 @@ struct BindViewParam {
     Handler<bool(quint32 pid)> CallBack;  // binds the patient; false: it didn't, and the popup stays
 };
 
-// Finds a patient for a device. Opened without a BindViewParam it lists patients, but hands none over.
+// Opened without a BindViewParam it lists patients, but hands none over.
 extern const Screen BindScreen;

@@ -55,15 +55,18 @@ public:
     // Is this the last training result that was stored of that device, in whichever run?
     virtual Task<bool> hasResult(QString /*mac*/, QString /*sign*/) { co_return false; }
 
-    // Requests that are kept: those without an answer, and those that were answered here and that the server
-    // gets later.
+    // Requests without an answer are kept, and go out again behind the next login.
     virtual void AddCacheReq(const TcpRequest&) {}
-    virtual Routine SendCacheReq() { co_return; }  // hands them to the link, which sends them behind a login
+    virtual Routine SendCacheReq() { co_return; }  // hands them to the link
     virtual void giveUp(const TcpRequest&) {}      // the request was repeated in vain
-    virtual void DealCache(quint16 /*protocol*/, quint16 /*tcpIndex*/, quint16 /*code*/) {}
+
+    // Uploads are kept too: results and ends of work, which were answered here. The server gets them later.
     virtual void SendCacheDelayUSendReq(quint32 /*peopleid, 0: of all*/,
-                                        std::function<void()> /*callback*/ = {}) {}
+                                        std::function<void()> /*callback, once they are queued*/ = {}) {}
     virtual Task<bool> hasUploads(quint32 /*peopleid, 0: of anybody*/) { co_return false; }
+
+    // A request of either kind was answered with this code, or is awaited no more (0): it needn't be kept.
+    virtual void DealCache(quint16 /*protocol*/, quint16 /*tcpIndex*/, quint16 /*code*/) {}
 
     // Which requests aren't the link's to send again after a login?
     virtual bool isAnsweredHere(const TcpRequest&) const { return false; }

@@ -71,7 +71,7 @@ void PendingRequests::AddReqDelayTm(const std::shared_ptr<TcpRequest>& request) 
 }
 
 void PendingRequests::RemoveReqDelayTm(quint16 protocol, quint16 tcpIndex, quint16 code) {
-    Logger::Log(format(u"RemoveReqDelayTm protocol:{0},needDelRepeatSend:{1}", protocol, true));
+    Logger::Log(format(u"RemoveReqDelayTm protocol:{0},needDelRepeatSend:true", protocol));
     if (protocol == cmd_login_req) {
         m_awaitsLoginReply = false;
         return Logger::Log(u"cmd_login_req don't need add to delay tm"_s);

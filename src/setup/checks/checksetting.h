@@ -14,5 +14,4 @@ struct CheckSettingParam {
     bool IsSelectACA = false;  // in the same examination
 };
 
-// The details of one check for one patient.
 extern const Screen CheckSettingScreen;

@@ -111,7 +111,7 @@ void PlanChanges::OnPeopleTrainDelSuc(const Resp& reply) {
     sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH);
 }
 
-QList<PlanItem> inOrder(const PlanItems& plan) {
+QList<PlanItem> inOrder(const Plan& plan) {
     QList<PlanItem> items;
     for (const auto& [code, unit] : plan) items += unit->item();
     std::ranges::stable_sort(items, {}, &PlanItem::sort);

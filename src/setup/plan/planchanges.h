@@ -34,7 +34,7 @@ private:
 };
 
 // The items by their Sort; among equals as the plan has them.
-QList<PlanItem> inOrder(const PlanItems& plan);
+QList<PlanItem> inOrder(const Plan& plan);
 
 // The items to send so that two items of the list change places: these two, then those without a place of
 // their own.

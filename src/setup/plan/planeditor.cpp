@@ -170,7 +170,7 @@ private:
     // told.
     Routine prescribe(UserAddProjectViewMod opened, QList<PlanItem> items, QStringList touched) {
         const Intent press;
-        const PlanItems before = opened.Player->planAsLeft();
+        const Plan before = opened.Player->planAsLeft();
         bool isNew = false, isStored = false;
         QList<Answer<Resp>> answers;
         for (const PlanItem& item : items) {

@@ -81,7 +81,7 @@ private:
     void RefreshView() {
         showLock();
         if (m_isMoving || mStartGo) return;  // what ends the move draws the list
-        const PlanItems plan = player().planAsLeft();
+        const Plan plan = player().planAsLeft();
         mShowList = inOrder(plan);
         while (std::ssize(m_rows) < mShowList.size()) AddProjectGos();
         quint32 seconds = 0;
