@@ -5,6 +5,7 @@ SideCard {
     property alias names: pad.names
     property alias confirms: pad.confirms
     property alias idle: pad.idle
+    property alias leadsOn: pad.leadsOn
 
     y: 648
     height: 392

@@ -51,7 +51,7 @@ private:
         if (m_item) disconnect(m_item, nullptr, this, nullptr);
         m_item = pressed;
         m_name = pressed->objectName();
-        m_caption = pressed->property("text");
+        m_meaning = meaningOf(pressed);
         // A finger slips. But beside its place a row has buttons that were there.
         const double slip = isRow ? 3 : 40;
         m_place = pressed->mapRectToScene(pressed->boundingRect()) &
@@ -71,7 +71,17 @@ private:
             if (hit == m_item ? !asksAnew() : isLikeIt(*hit)) return false;
         return true;  // and its release reaches nothing
     }
-    bool asksAnew() const { return m_wasHidden || m_item->property("text") != m_caption; }
+    // After some answers another question follows, though its device may not have told yet.
+    bool asksAnew() const {
+        return m_wasHidden || m_item->property("leadsOn").toBool() || meaningOf(m_item) != m_meaning;
+    }
+
+    // Its caption, whether it is ticked already, and the part of a check that it answers
+    static QVariantList meaningOf(const QQuickItem* item) {
+        QVariant part;
+        for (const auto* at = item; at && !part.isValid(); at = at->parentItem()) part = at->property("part");
+        return {item->property("text"), item->property("checked"), part};
+    }
     bool isLikeIt(const QQuickItem& item) const {
         return !m_name.isEmpty() && item.objectName() == m_name && !item.property("isAnswer").toBool();
     }
@@ -79,7 +89,7 @@ private:
     QQuickWindow& m_window;
     QPointer<QQuickItem> m_item;
     QString m_name;
-    QVariant m_caption;
+    QVariantList m_meaning;
     QRectF m_place;        // where a second click is one of the pair
     quint64 m_begin = 0;   // as events count the time
     bool m_isRow = false;  // of a list whose rows can be dragged

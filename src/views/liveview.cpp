@@ -60,6 +60,7 @@ void TrainningTypeBaseView::showHead() {
     PlayerUnit* patient = player();
     QString where = devices().GetBluetoothDeviceName(device->Mac);
     auto [word, tone] = stateOf(*device);
+    Root.setProperty("part", part());
     m_title.setText(title());
     m_player.setText(patient ? patient->Name + u" · "_s + where : where);
     m_state.setText(word);

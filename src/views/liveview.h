@@ -46,7 +46,7 @@ public:
     virtual void OnUpdateSecond(int /*passTime*/) {}
     virtual void OnResume() {}
 
-    // Of a check: the eye or level that it is at
+    // Of a check: the eye or level that it is at. A second click answers no other one.
     virtual QString part() const { return device->GetOtherNameInfo(); }
 
 protected:

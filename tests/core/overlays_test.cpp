@@ -231,10 +231,11 @@ struct SecondClick : KeyTest {
         layOut();
         QTest::mouseDClick(Scene::window(), Qt::LeftButton, {}, middleOf(object));
     }
-    static void tap(QPoint place) {
-        static QPointingDevice* finger = QTest::createTouchDevice();
-        QTest::touchEvent(Scene::window(), finger).press(0, place);
-        QTest::touchEvent(Scene::window(), finger).release(0, place);
+    SceneObject another() const {  // a screen with the same widgets in their places
+        SceneObject next = Scene::instantiate(u"Widgets"_s);
+        next.setParent(screen.parent());
+        next.fillParent();
+        return next;
     }
 };
 
@@ -251,7 +252,7 @@ TEST_F(SecondClick, CountsForTheSameButtonButAnswersNoQuestionThatTheFirstHasBro
 
     // Two presses far apart are meant, however quick.
     Scene::window()->setPosition(50, 90);  // as a window with a frame
-    for (int x : {-90, 90, 80}) tap(middleOf(inDialog("group/SureButton")) + QPoint(x, 0));
+    for (int x : {-90, 90, 80}) tapAt(middleOf(inDialog("group/SureButton")) + QPoint(x, 0));
     EXPECT_EQ(answers, 4);
 }
 
@@ -262,13 +263,27 @@ TEST_F(SecondClick, ReachesNoButtonThatAsksSomethingElseByThen) {
     EXPECT_EQ(presses, 1);
 }
 
+TEST_F(SecondClick, UndoesNoTickAndTicksNoOtherBox) {
+    const auto toggle = screen.find<Toggle>(u"Toggle"_s);
+    for (bool isOn : {true, false}) {
+        toggle.setOn(!isOn);
+        clickTwice(toggle);
+        EXPECT_EQ(toggle.isOn(), isOn);
+    }
+    // As in a list that closes up
+    Toggle next;
+    toggle.onToggle([&](bool) { next = another().find<Toggle>(u"Toggle"_s); });
+    clickTwice(toggle);
+    EXPECT_FALSE(next.isOn());
+}
+
 // In a low window it may stand over its field.
 TEST_F(SecondClick, ChoosesNothingFromAListThatTheFirstHasOpened) {
     const auto list = screen.find<Dropdown>(u"Dropdown"_s);
     list.setIndex(1);
     list.property("popup").value<QObject*>()->setProperty("y", 0);
     for (int i = 0; i < 2; ++i) {
-        tap(middleOf(list));
+        tapAt(middleOf(list));
         layOut();
     }
     EXPECT_EQ(list.index(), 1);
@@ -276,13 +291,11 @@ TEST_F(SecondClick, ChoosesNothingFromAListThatTheFirstHasOpened) {
 
 TEST_F(SecondClick, ReachesWhatHasTheSameNameButNoAnswerToTheNextPicture) {
     const auto button = screen.find<Button>(u"Button"_s);
-    SceneObject next;  // a screen with the same button in its place
+    SceneObject next;
     bool isAnswer = false;
     int seconds = 0;
     button.onClick([&] {
-        next = Scene::instantiate(u"Widgets"_s);
-        next.setParent(screen.parent());
-        next.fillParent();
+        next = another();
         next.find<Button>(u"Button"_s).onClick([&] { ++seconds; });
         next.find(u"Button"_s).setProperty("isAnswer", isAnswer);
     });

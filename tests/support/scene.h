@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <QGuiApplication>
 #include <QQuickItem>
 #include <QQuickWindow>
+#include <QStyleHints>
 #include <QTest>
 
 #include "platform/scene.h"
@@ -12,6 +14,15 @@
 inline QPoint middleOf(const SceneObject& object) {
     QPointF place = object.worldPosition();
     return QPointF(Scene::size.width() / 2 + place.x(), Scene::size.height() / 2 - place.y()).toPoint();
+}
+
+// With a finger. A touch has the real time: however slow the machine is, it comes close behind the last one,
+// or far behind it.
+inline void tapAt(QPoint place, bool isClose = true) {
+    QGuiApplication::styleHints()->setMouseDoubleClickInterval(isClose ? 60'000 : 0);
+    static QPointingDevice* finger = QTest::createTouchDevice();
+    QTest::touchEvent(Scene::window(), finger).press(0, place);
+    QTest::touchEvent(Scene::window(), finger).release(0, place);
 }
 
 // What the view kit tells when a person uses a widget: "clicked", "textEdited", "editingFinished".

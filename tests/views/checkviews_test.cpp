@@ -242,6 +242,65 @@ TEST_F(CheckViews, TakeOneAnswerToEachQuestionOnTheFourDots) {
     EXPECT_EQ(sent(), "");
 }
 
+// Some click twice by habit, and mean what they saw.
+TEST_F(CheckViews, TakeNoSecondClickForTheNextEyePositionOrQuestion) {
+    struct Row {
+        quint32 type;
+        const char *state, *button, *message;
+        std::function<void()> leadOn;
+    };
+    const Row rows[] = {
+        {ADJUST_CHECK, "{}", "bt/dir/up", "25012 3",
+         [this] {
+             device->SysOtherInfo = u"1"_s;
+             report("{}");
+         }},
+        {SIMULTANEOUSVISION_CHECK, R"({"Step":0})", "DownItem/Toggles/FiveToggle", "25012 2",
+         [this] { report(R"({"Step":1})"); }},
+        {EYE_POS_CHECK, "{}", "bt/confirm", "25025", [] {}},
+        // The device may be slow to tell, or repeat what it showed before.
+        {SIMULTANEOUSVISION_CHECK, R"({"Step":0})", "DownItem/Toggles/FiveToggle", "25012 2",
+         [this] { report(R"({"Step":0})"); }},
+        {ADJUST_CHECK, "{}", "bt/kanbuqing", "25033 1", [] {}},
+        {NRA_CHECK, "{}", "UpButton", "25033 1", [] {}},
+        {NRA_CHECK, "{}", "DownButton", "25033 0", [] {}},
+        {BCC_CHECK, "{}", "rowBtn", "25033 1", [] {}},
+        {EYE_POS_CHECK, "{}", "bt/dir/up", "25012 3", [] {}},
+        {EYE_POS_CHECK, "{}", "bt/confirm", "25025",
+         [this] { receive(cmd_resp_bt_eye_pos, R"({"CheckCount":0})"); }},
+        {TITMUSCHECK, R"({"IsSelectDiffculty":true,"CurLevel":1})", "bt/dir/up", "25012 3", [] {}},
+        {TITMUSCHECK, R"({"IsSelectDiffculty":true,"CurLevel":2})", "bt/dir/up", "25012 3", [] {}},
+        {TITMUSCHECK, R"({"IsSelectDiffculty":true,"CurLevel":3})", "bt/dir/up", "25012 3", [] {}},
+        {STEREO_CHECK, R"({"mIsStet":true})", "bt/dir/up", "25012 3", [] {}},
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(row.button);
+        device->SysOtherInfo = u"0"_s;
+        open(row.type);
+        report(row.state);
+        layOut();
+        const QPoint place = middleOf(at(row.button));
+        sent();
+        tapAt(place, false);
+        EXPECT_EQ(sent(), row.message);
+        row.leadOn();
+        tapAt(place);
+        EXPECT_EQ(sent(), "");
+    }
+}
+
+// But the patient may answer as quickly as he likes.
+TEST_F(CheckViews, TakeEachQuickAnswerToTheSameEye) {
+    open(ADJUST_CHECK);
+    layOut();
+    const QPoint up = middleOf(at("bt/dir/up"));
+    for (int direction : {1, 2, 3}) {
+        report(format(uR"({"CurESignDir":{0}})", direction).toUtf8());
+        tapAt(up);
+    }
+    EXPECT_EQ(sent(), "25012 3; 25012 3; 25012 3");
+}
+
 TEST_F(CheckViews, KeepTheFirstModeOfRandomDots) {
     open(STEREO_CHECK);
     report(R"({"mIsStet":false,"CurESignDir":4})");

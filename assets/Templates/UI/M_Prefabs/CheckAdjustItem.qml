@@ -9,7 +9,7 @@ CheckView {
     Item {
         objectName: "bt"
 
-        SideButton { objectName: "kanbuqing"; text: "看不清" }
+        SideButton { objectName: "kanbuqing"; leadsOn: true; text: "看不清" }
         CheckPad {}
     }
 }

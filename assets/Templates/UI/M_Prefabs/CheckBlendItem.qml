@@ -92,7 +92,7 @@ CheckView {
             Tip { id: waiting; objectName: "WaitText"; visible: false }
 
             // Where both are shown, only the start does something.
-            component Next: Button { x: 32; y: 144; width: 544; height: 120; font.pixelSize: 36; font.bold: true }
+            component Next: Button { x: 32; y: 144; width: 544; height: 120; leadsOn: true; font.pixelSize: 36; font.bold: true }
             Next { visible: waiting.visible; enabled: false; text: "请稍候" }
             Next { objectName: "SignButton"; visible: false; text: "标记破裂点" }
             Next { objectName: "BeginButton"; text: "开始" }

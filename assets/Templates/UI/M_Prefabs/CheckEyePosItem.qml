@@ -10,7 +10,7 @@ LineAndPoint {
     Item {
         objectName: "bt"
 
-        SideButton { objectName: "confirm"; kind: "primary"; sign: "check"; text: "确认位置" }
+        SideButton { objectName: "confirm"; leadsOn: true; kind: "primary"; sign: "check"; text: "确认位置" }
         CheckPad { confirms: view.vertical ? "left" : "up"; idle: view.vertical ? "right" : "down" }
     }
 }

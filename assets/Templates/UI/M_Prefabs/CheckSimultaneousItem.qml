@@ -41,7 +41,14 @@ CheckView {
                 y: 32
                 spacing: 16
 
-                component Answer: Choice { width: 544; height: 92; textName: "Label"; font.pixelSize: 32 }
+                component Answer: Choice {
+                    readonly property bool leadsOn: true
+
+                    width: 544
+                    height: 92
+                    textName: "Label"
+                    font.pixelSize: 32
+                }
                 Answer { objectName: "TwoToggle"; text: "两个(向上)" }
                 Answer { objectName: "ThreeToggle"; text: "三个(向下)" }
                 Answer { objectName: "FourToggle"; text: "四个(向左)" }

@@ -16,16 +16,16 @@ CheckView {
         visible: false
 
         SideButton { objectName: "endBtn"; text: "结束此项" }
-        CheckPad {}
+        CheckPad { leadsOn: true }
     }
     Item {
         objectName: "Answer"
         visible: false
 
-        SideButton { objectName: "NoClear"; text: "看不清" }
+        SideButton { objectName: "NoClear"; leadsOn: true; text: "看不清" }
         SideCard { y: 648; height: 392 }
 
-        component Shape: IconButton { width: 264; height: 156; signSize: 64; font.pixelSize: 28 }
+        component Shape: IconButton { width: 264; height: 156; leadsOn: true; signSize: 64; font.pixelSize: 28 }
         Shape { objectName: "one"; x: 1304; y: 680; sign: "cross"; text: "十字" }
         Shape { objectName: "two"; x: 1584; y: 680; sign: "circle"; text: "圆形" }
         Shape { objectName: "three"; x: 1304; y: 852; sign: "square"; text: "方形" }

@@ -19,7 +19,9 @@ CheckView {
     }
     Instruction { y: 128; height: 428; text: "请患者比较十字视标的竖线和横线，哪一组更清晰，再按下患者的回答。" }
     SideCard { y: 576; height: 464 }
-    AnswerButton { objectName: "colBtn"; fromBelow: 2; text: "竖线清晰" }
-    AnswerButton { objectName: "rowBtn"; fromBelow: 1; text: "横线清晰" }
-    AnswerButton { objectName: "sameBtn"; text: "一样清晰" }
+
+    component Answer: AnswerButton { leadsOn: true }  // to another lens
+    Answer { objectName: "colBtn"; fromBelow: 2; text: "竖线清晰" }
+    Answer { objectName: "rowBtn"; fromBelow: 1; text: "横线清晰" }
+    Answer { objectName: "sameBtn"; text: "一样清晰" }
 }

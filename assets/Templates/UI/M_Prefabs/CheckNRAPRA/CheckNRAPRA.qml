@@ -15,6 +15,8 @@ CheckView {
     }
     Instruction { y: 128; height: 568; text: "每次更换镜片后，请患者判断视标是否清晰，再按下患者的回答。" }
     SideCard { y: 716; height: 324 }
-    AnswerButton { objectName: "UpButton"; fromBelow: 1; sign: "up"; text: "清晰" }
-    AnswerButton { objectName: "DownButton"; sign: "down"; text: "模糊" }
+
+    component Answer: AnswerButton { leadsOn: true }  // to another lens, or eye
+    Answer { objectName: "UpButton"; fromBelow: 1; sign: "up"; text: "清晰" }
+    Answer { objectName: "DownButton"; sign: "down"; text: "模糊" }
 }

@@ -7,7 +7,7 @@ LineAndPoint {
         objectName: "bt"
 
         SkipButton {}
-        SideButton { objectName: "sure"; kind: "primary"; sign: "check"; text: "确认位置" }
+        SideButton { objectName: "sure"; leadsOn: true; kind: "primary"; sign: "check"; text: "确认位置" }
         CheckPad { confirms: "up"; idle: "down" }
     }
 }

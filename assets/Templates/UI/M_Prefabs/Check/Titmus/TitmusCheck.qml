@@ -93,6 +93,10 @@ CheckView {
         objectName: "bt"
 
         SideButton { objectName: "kanbuqing"; text: "看不清" }
-        CheckPad { confirms: view.level === 2 ? "up" : ""; idle: view.level === 2 ? "down" : "" }
+        CheckPad {
+            confirms: view.level === 2 ? "up" : ""
+            idle: view.level === 2 ? "down" : ""
+            leadsOn: view.level !== 2
+        }
     }
 }
