@@ -129,6 +129,15 @@ TEST_F(HtmlReport, HasTheChartsThatAreWantedAndHaveRows) {
     EXPECT_THAT(page, Not(testing::ContainsRegex("adjust|stereopsis")));
 }
 
+// Above each page, browsers print the title. Some know no other way to name the patient there.
+TEST_F(HtmlReport, TheTitleSaysWhoseItIs) {
+    auto record = fullExamination();
+    record.realname = u"李<明>"_s;
+    EXPECT_THAT(
+        HtmlReportGenerator().GenerateFullReportHtml(record, {}, false).toStdString(),
+        HasSubstr("<title>姓名:李&lt;明&gt;　用户ID:MZ2025031607　检查日期:2026-03-16 10:24:08</title>"));
+}
+
 TEST_F(HtmlReport, KeepsTheLinesOfAnAdviceButNoEmptyOnes) {
     const QString advice = u"suggestion=\n左眼正常。\n\n注解：一。\n二。\n"_s;
     const Finding finding = findingsOf(reportItem(2009, u"leftpostime=4|"_s + advice), 10, 7).first();

@@ -16,6 +16,7 @@
 namespace {
 
 constexpr int reportWidth = 800;  // CSS pixels
+constexpr QStringView signatures = u"责任医师：__________       检查者：__________";
 
 struct TableLayout {
     int columns;
@@ -70,6 +71,7 @@ Html HtmlReportGenerator::head(const QString& foot) const {
     return html(
         uR"(<head>
 <meta charset='utf-8'>
+<title>{8}</title>
 <script src='{0}' async></script>
 <style type='text/css' media='print'>
 @page { size: auto; margin: 8mm 5mm 8mm 5mm; @bottom-right { content: '{7}'; font-size: 12px; } }
@@ -98,10 +100,16 @@ td { white-space: pre-line; }
 .chart-box canvas { display: block; width: 100% !important; height: 100% !important;
                     max-height: {6}px !important; background: #fafafa; }
 .no-print { display: none !important; }
+/* Firefox draws no margin boxes, but the title above each page, and keeps only what stands in a row together. */
+@supports (-moz-appearance: none) {
+  @page { margin: 14mm 5mm; }
+  .tr5-td::after { content: '{9}'; height: auto; margin: 30px 10px; text-align: right; }
+  .sign-row { display: none; }
+}
 </style>
 </head>)",
         WebViewPrinter::chartScript, m_settings.fontSize, reportWidth, layout.check, layout.result,
-        layout.advice, htmlChartHeight, styleText(foot));
+        layout.advice, htmlChartHeight, styleText(foot), foot, signatures);
 }
 
 Html HtmlReportGenerator::GeneralChartHTML(const QString& title, const QString& idstr,
@@ -140,12 +148,13 @@ QString HtmlReportGenerator::GenerateFullReportHtml(const Model_cmd_peoplechecki
 <body>
 <table><tbody>
 {1}{2}{3}</tbody></table>
-<label class='sign-row'><span>责任医师：__________       检查者：__________</span></label>
+<label class='sign-row'><span>{5}</span></label>
 <script>{4}</script>
 </body>
 </html>
 )",
-               head(footOf(mParam)), titleLines(mParam), rows, conclusionRow(mParam.suggestion), scripts)
+               head(footOf(mParam)), titleLines(mParam), rows, conclusionRow(mParam.suggestion), scripts,
+               signatures)
         .markup;
 }
 
