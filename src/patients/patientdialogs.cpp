@@ -22,19 +22,19 @@ void tellAbout(quint32 pid, const QString& msg, CommonTools::Action act) {
 
 Routine tell(Told told, std::optional<Intent> press, QString patient) {
     const QString clinic = UserManager::HospitalName;
-    while (UserManager::hasLeft || UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();
-    if (UserManager::HospitalName != clinic) patient.clear();  // the next operator may not know him
-    if (!press || !press->holds()) {
-        told.title = titleNaming(patient, told.title);
-        told.closes.clear();
+    // Where nothing follows, as on a refusal, nothing else tells of it: it comes again until it is read.
+    const bool isSeenAnyway = !told.closes.isEmpty() || !told.refreshes.isEmpty();
+    for (bool isKnown = false; !isKnown;) {
+        while (UserManager::hasLeft || UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();
+        if (UserManager::HospitalName != clinic) patient.clear();  // the next operator may not know him
+        const bool hasGoneOn = !press || !press->holds();
+        if (hasGoneOn) told.closes.clear();
+        const QString title = hasGoneOn ? titleNaming(patient, told.title) : told.title;
+        const bool isRead = co_await CommonTools::show(told.text, title);
+        isKnown = isRead || isSeenAnyway;
+        for (QLatin1StringView command : told.closes + told.refreshes) sendCommand(command);
+        co_await nextFrame();
     }
-    // Also when another dialog takes its place, as the end of a training may.
-    auto follow = [commands = told.closes + told.refreshes] {
-        for (QLatin1StringView command : commands) sendCommand(command);
-    };
-    auto dialog = TipPanelParam::Get();
-    dialog->Init(told.title, told.text, u"确认"_s, follow).OnLeave = follow;
-    sendCommand(PanelEvents::PANEL_TIP_OPEN, dialog);
 }
 
 Routine tellRefusal(Resp reply, Intent press, QString patient) {

@@ -200,6 +200,22 @@ TEST_F(OwnPage, ThePasswordChangesOnlyWhenTheServerSaysSo) {
     EXPECT_EQ(isAnswered(cmd_updateuserpwd_suc, Error::AnsweredHere), "修改密码成功/PersonMianPanel/abc123");
 }
 
+TEST_F(OwnPage, ThePasswordIsChangedOnceHoweverLongItTakes) {
+    presses("WhiteBgImg/GrayBGimg/ChangePasswordBt");
+    changesPassword("shiguang", "abc123", "abc123");
+    EXPECT_EQ(asked(), "10061 abc123 shiguang");
+    tick(1000, 1);
+    EXPECT_EQ(andAsked(changesPassword("shiguang", "abc123", "abc123")), "密码正在修改，请稍后。");
+    presses("TitleImg/BackBt");
+    presses("WhiteBgImg/GrayBGimg/ChangePasswordBt");
+    EXPECT_EQ(andAsked(changesPassword("shiguang", "def456", "def456")), "密码正在修改，请稍后。");
+    answer(cmd_updateuserpwd_suc);
+    EXPECT_EQ(dialog(), "修改密码成功");
+    tick();
+    changesPassword("abc123", "def456", "def456");
+    EXPECT_EQ(asked(), "10061 def456 abc123");
+}
+
 TEST_F(OwnPage, ALateReplyIsStoredButNotAfterALogout) {
     presses("WhiteBgImg/GrayBGimg/ChangePasswordBt");
     changesPassword("shiguang", "abc123", "abc123");

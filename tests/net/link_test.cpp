@@ -284,6 +284,20 @@ TEST_F(Link, WhoseLoginIsRefusedOnTheWayBackReturnsToTheLoginScreen) {
     EXPECT_TRUE(commands.contains(u"PANEL_LOGIN_VIEW_OPEN"_s));
 }
 
+TEST_F(Link, WhosePasswordMayHaveChangedHearsSo) {
+    acceptLogins();
+    logIn();
+    SendRequest<REQ_cmd_updateuserpwd_req>(u"new"_s, u"old"_s);
+    ASSERT_TRUE(runUntil([&] { return clinic.heard.size() == 2; }));
+    clinic.onRequest = [&](const TcpRequest& request) {
+        clinic.reply(cmd_login_fialed, request.TcpIndex, Model_cmd_login_fialed());
+    };
+    clinic.cut();
+    QString told;
+    ASSERT_TRUE(runUntil([&] { return !(told = dialog()).isEmpty(); }));
+    EXPECT_TRUE(told.contains(u"新密码可能已经生效"_s)) << told.toStdString();
+}
+
 TEST_F(Link, WhatAnOperatorLeftOpenIsNothingToTheNext) {
     for (int protocol : {cmd_peopleinfo_suc, cmd_peopledel_suc})
         InnerNetBridge::Instance().Regist(protocol, {this, &Link::onAnswer});

@@ -361,6 +361,25 @@ TEST_F(CheckChoice, SavesUpToEightTemplates) {
     EXPECT_EQ(dialog() + sent(), "检查模板数量已达上限，请调整后再添加！");
 }
 
+TEST_F(CheckChoice, SavesANewTemplateOnceHoweverLongItTakes) {
+    tap({2});
+    auto savesIt = [] {
+        press("SaveBtn", view());
+        at<InputField>("AddModelView/bg/Input", view()).setText(u"复查"_s);
+        press("AddModelView/SureBtn", view());
+        return dialog();
+    };
+    EXPECT_EQ(savesIt(), "");
+    sent();
+    tick(1000, 1);
+    EXPECT_FALSE(shows("Saving", view()));
+    EXPECT_EQ(savesIt() + sent(), "模板“复查”正在保存，请稍后。");
+    press("TitleImg/BackBt", view());  // and begins anew
+    openWith({});
+    tap({2});
+    EXPECT_EQ(savesIt() + sent(), "模板“复查”正在保存，请稍后。");
+}
+
 struct CheckSettings : CheckChoice {
     // The record's sizes are 1, 2 and `both`.
     static SceneObject edit(quint32 type, const char* arg, quint32 both = 3, quint32 time = 45,

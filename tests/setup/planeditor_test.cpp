@@ -284,6 +284,8 @@ TEST_F(PlanEditor, WaitsForItsOwnAnswersAndClosesWhenTheyAreRead) {
     EXPECT_FALSE(dialogIsOpen());
     stored(planItem(12));
     EXPECT_EQ(dialogText(), "训练项目添加成功!!");
+    tick();
+    EXPECT_FALSE(editor().find(u"Saving"_s).activeSelf()) << "it is stored, though not read yet";
     EXPECT_TRUE(isOpen());
     pressInDialog("group/SureButton");
     EXPECT_FALSE(isOpen());

@@ -104,9 +104,13 @@ public:
     using FormView::FormView;
 
     void OnConfirmBt() {
+        // A second change would go out with the password that the first one replaces, and be refused.
+        if (m_change && m_change->running()) return CommonTools::tell(u"密码正在修改，请稍后。"_s);
         QString old = OriginalPasswordInput.text(), password = NewPasswordInput.text();
         if (old != UserManager::Password) return CommonTools::tell(u"原密码不正确"_s);
-        if (checkPassword(password, ConfirmPasswordInput.text())) submit(start(*this, change(password, old)));
+        if (!checkPassword(password, ConfirmPasswordInput.text())) return;
+        m_change = start(*this, change(password, old));
+        submit(m_change);
     }
 
 private:
@@ -127,6 +131,7 @@ private:
         CommonTools::tell(u"修改密码成功"_s, [] { sendCommand(PanelEvents::PANEL_PERSONMIAN_OPEN); });
     }
 
+    std::shared_ptr<Run> m_change;
     Child<InputField> OriginalPasswordInput{this, "PChangePasswordGo/OriginalPasswordInput"};
     Child<InputField> NewPasswordInput{this, "PChangePasswordGo/NewPasswordInput"};
     Child<InputField> ConfirmPasswordInput{this, "PChangePasswordGo/ConfirmPasswordInput"};

@@ -54,6 +54,12 @@ Task<bool> CommonTools::show(std::shared_ptr<TipPanelParam> dialog) {
     co_return co_await isAnswered;
 }
 
+Task<bool> CommonTools::show(const QString& msg, const QString& title) {
+    auto dialog = TipPanelParam::Get();
+    dialog->Init(title, msg, u"确认"_s, justClose);
+    return show(dialog);
+}
+
 void CommonTools::NetWarnTipShow(const QString& content, const NetworkQualityInfo& info) {
     bool isOpen = UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_NET_WARN_VIEW);
     auto param = NetWarnPanelParam::Get();

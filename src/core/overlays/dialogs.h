@@ -27,6 +27,7 @@ struct CommonTools {
 
     // Opens it, until it has gone. False: not by one of its buttons; another dialog may have taken its place.
     static Task<bool> show(std::shared_ptr<TipPanelParam> dialog);
+    static Task<bool> show(const QString& msg, const QString& title = u"提示"_s);  // with the words of tell
 
     static void NetWarnTipShow(const QString& content,
                                const NetworkQualityInfo& info = {NetworkWarningLevel::ReConnect});

@@ -49,7 +49,10 @@ void LoginReplies::OnLogonFailed(const Resp& reply) {
                            : u"您的密码输入有误，请查证后再次尝试登录！"_s;
     else if (text.trimmed().isEmpty())
         text = u"登陆异常，请确认输入的登陆信息是否正确"_s;
-    if (NetSocketHelper::GetInstance().isOwnLogin(reply))
+    auto& link = NetSocketHelper::GetInstance();
+    if (link.awaits(cmd_updateuserpwd_req))  // its answer may have been lost with the link
+        text += u"\n修改密码时网络中断，新密码可能已经生效，请用新密码登录。"_s;
+    if (link.isOwnLogin(reply))
         tellAndLeave(text);
     else
         CommonTools::tell(text);

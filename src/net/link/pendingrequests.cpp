@@ -126,6 +126,11 @@ void PendingRequests::forget(int protocol) {
                   [=](const Pending& pending) { return pending.request->GetProtocol() == protocol; });
 }
 
+bool PendingRequests::awaits(int protocol) const {
+    return std::ranges::any_of(
+        m_pending, [=](const Pending& pending) { return pending.request->GetProtocol() == protocol; });
+}
+
 static bool isOverdue(double since) {
     return Frames::instance().time() - since >= PendingRequests::REQ_ERRO_OVER_TIME + 1;
 }

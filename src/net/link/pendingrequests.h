@@ -21,6 +21,7 @@ public:
     bool mayTry(const TcpRequest& planChange);  // counts the try; false: it has had them all
     void abandon(const std::shared_ptr<TcpRequest>& request);  // the operator is told
     void forget(int protocol);
+    bool awaits(int protocol) const;  // an answer to such a request
     // While a list arrives, neither its request nor those behind it are overdue.
     void notePage(const Resp& reply);
 

@@ -188,14 +188,16 @@ private:
     }
 
     // Until the answers are there, the form can only be left. Whoever changes a patient may go on after a
-    // while, but a new one would be added twice.
+    // while, but a new one, or typed results, would be stored twice.
     void submit(const QList<std::shared_ptr<TcpRequest>>& requests, const QString& patient) {
-        const double patience = mPlayer ? 10 : std::numeric_limits<double>::infinity();
+        const bool hasEntries = requests.last()->GetProtocol() == cmd_manualentry_req;
+        const double patience = mPlayer && !hasEntries ? 10 : std::numeric_limits<double>::infinity();
         start(whileShown, coverWhile(m_saving, start(*this, exchange(requests, patient)), patience));
     }
 
     Routine exchange(QList<std::shared_ptr<TcpRequest>> requests, QString patient) {
         const Intent press;
+        const QString name = mPlayer ? mPlayer->Name : patient;  // if a change of it is refused
         FormRefusals::Instance().noteSent(requests.first()->TcpIndex);
         std::vector<Answer<Resp>> answers;
         for (const auto& request : requests) answers.push_back(ask(request));
@@ -209,8 +211,10 @@ private:
                                    .closes = {PanelEvents::PANEL_USERADDPARAME_CLOSE},
                                    .refreshes = {PanelEvents::PANEL_USERMAIN_REFRESH}},
                                   press, patient));
-            } else if (press.holds()) {
-                m_entries.clear();  // they went with a change that was refused, and don't go again
+            } else {
+                // These entries went with a change that was refused, and don't go again.
+                if (press.holds()) m_entries.clear();
+                start(*this, tell({.text = success}, press, name));
             }
         }
     }

@@ -140,6 +140,11 @@ void CheckChoiseView::OnSaveModelSureBtnClick() {
     QString name = mModelNameInput.text();
     if (name.isEmpty()) return CommonTools::OneBtnTip(u"请输入模板名！"_s);
     if (!mayAddMode()) return mAddModelView.setActive(false);  // their list came while he typed
+    auto isSame = [&](const REQ_cmd_usernewchecktemplate_req& sent) {
+        return sent.OperatorId == TcpUserRequest::UserId && sent.templatename == name;
+    };
+    if (newestChange<REQ_cmd_usernewchecktemplate_req>(isSame))
+        return CommonTools::OneBtnTip(format(u"模板“{0}”正在保存，请稍后。", name));
     save(NewRequest<REQ_cmd_usernewchecktemplate_req>(name, 1, onTheWire(mCheckItemList)), u"创建成功！！"_s);
     mAddModelView.setActive(false);
 }

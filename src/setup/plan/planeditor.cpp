@@ -184,7 +184,7 @@ private:
         if (!isStored) co_return;
         Told told{.text = isNew ? u"训练项目添加成功!!"_s : u"训练项目修改成功!!"_s,
                   .closes = {PanelEvents::PANEL_ADDPROJECT_CLOSE}};
-        co_await tell(told, press, opened.Player->Name);
+        start(*this, tell(told, press, opened.Player->Name));
     }
 
     // The item as the operator has left it. What the plan no longer has stays as it was opened.

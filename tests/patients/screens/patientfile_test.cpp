@@ -252,6 +252,19 @@ TEST_F(PatientFile, TakesNoInputButTheWayBackWhileItIsSaved) {
     EXPECT_FALSE(isCovered());
 }
 
+// They are stored as often as they are sent.
+TEST_F(PatientFile, TypedResultsCanNotBeSavedAgainBeforeTheAnswer) {
+    edit(7);
+    fillIn(form(), "SelfLuRuToggle_f");
+    type(form().find(u"LuRuPanel_f/NPCGo/NPCInput_f"_s), u"6"_s);
+    save();
+    tick(1000, 1);
+    EXPECT_TRUE(isCovered());
+    answer(0, cmd_manualentryt_suc);
+    EXPECT_EQ(dialog(), "录入检查数据修改成功");
+    EXPECT_FALSE(isOpen(UserAddParameScreen));
+}
+
 // What a late answer says is told with the patient's name, and the next form stays.
 TEST_F(PatientFile, EachAnswerIsToldAndClosesNoFormButItsOwn) {
     Model_cmd_peopleupdate_err phoneTaken;
@@ -314,6 +327,26 @@ TEST_F(PatientFile, TwoLateAnswersAreReadOneAfterTheOther) {
     EXPECT_EQ(dialog(), "已存在该用户，请使用检索导入数据");
 }
 
+// The end of a training may take its place, and nothing else tells of it.
+TEST_F(PatientFile, ALateRefusalComesAgainUntilItIsRead) {
+    const std::pair<NetProtocols, std::string> cases[] = {
+        {cmd_newpeople_suc, ""}, {cmd_newpeople_err, "已存在该用户，请使用检索导入数据"}};
+    for (const auto& [reply, again] : cases) {
+        sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod());
+        type(form().find(u"NameGo/Input"_s), u"周"_s);
+        press(UserAddParameScreen, "ConfirmBt");
+        press(UserAddParameScreen, "TitleImg/BackBt");
+        answer(sent.size() - 1, reply);
+        tick();
+        CommonTools::tell(u"训练已结束"_s);
+        EXPECT_EQ(dialog(), "训练已结束");
+        tick(2);
+        EXPECT_EQ(dialog(), again);
+        tick(2);
+        EXPECT_EQ(dialogText(), "");
+    }
+}
+
 // By then another operator has the tablet.
 TEST_F(PatientFile, ARefusalAfterALogoutWaitsForTheNextLogin) {
     for (const QString& clinic : {u"青禾"_s, u"南山"_s}) {
@@ -362,9 +395,27 @@ TEST_F(PatientFile, ARefusalIsNotHiddenByTheEntriesThatWentWithIt) {
     answer(0, cmd_peopleupdate_err, refusal);
     EXPECT_EQ(dialog(), "修改的电话号码已存在");
     tick();
-    EXPECT_EQ(dialog(), "");
+    EXPECT_EQ(dialog(), "录入检查数据修改成功");
+    EXPECT_TRUE(isOpen(UserAddParameScreen));
     save();
     EXPECT_EQ(sent.size(), 3) << "the entries are stored already";
+}
+
+TEST_F(PatientFile, EntriesBesideARefusedNameAreToldWithThePatientsOwn) {
+    edit(7);
+    type(form().find(u"NameGo/Input"_s), u"周"_s);
+    fillIn(form(), "SelfLuRuToggle_f");
+    type(form().find(u"LuRuPanel_f/BCCGo/BCCInput_f"_s), u"+0.5"_s);
+    save();
+    press(UserAddParameScreen, "TitleImg/BackBt");
+    Model_cmd_peopleupdate_err refusal;
+    refusal.ErrorCode = 1;
+    answer(0, cmd_peopleupdate_err, refusal);
+    answer(1, cmd_manualentryt_suc);
+    EXPECT_EQ(dialogTitle(), "失败 周");
+    dialog();
+    tick();
+    EXPECT_EQ(dialogTitle(), "提示 周雨桐");
 }
 
 TEST_F(PatientFile, ShowsTheEntriesThatWereAskedFor) {
