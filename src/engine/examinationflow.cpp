@@ -184,6 +184,7 @@ void SubGame::OnPeopleEndCheckSuc(const Model_cmd_peoplecheckend_suc& reply) {
 // An examination that was under way before
 
 void SubGame::BeginCheck(const QString& mac, quint32 pid) {
+    if (isStoringResult(mac)) return tellThatItIsStoring(pid);
     if (hasPatient(mac)) checks().BeginCheck(pid);
 }
 

@@ -220,13 +220,12 @@ Routine OnlineServer::tellOfLostChanges() {
     const QString text =
         format(u"以下修改可能没有生效，请核对后重新操作：{0}", std::exchange(m_lostChanges, {}).join(u'、'));
     const quint32 operatorId = UserManager::UserId;
+    sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);  // where he looks whether they were made after all
     for (bool isRead = false; !isRead;) {
         while (UserManager::hasLeft || UserManager::UserId != operatorId ||
                UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW))
             co_await nextFrame();
-        auto dialog = TipPanelParam::Get();
-        dialog->Init(u"提示"_s, text, u"确认"_s, CommonTools::justClose);
-        isRead = co_await CommonTools::show(dialog);
+        isRead = co_await CommonTools::show(text);
         co_await nextFrame();
     }
 }

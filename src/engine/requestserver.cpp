@@ -158,6 +158,19 @@ static OfflineResp::Around markedAsMade(const TcpRequest& request, OfflineResp::
     };
 }
 
+// Another dialog may take its place, and nothing else says why the patients wait.
+Routine RequestServer::tellOfStuckResults() {
+    if (std::exchange(m_tellsOfStuck, true)) co_return;
+    while (m_stuck > 0) {
+        const bool isRead = co_await CommonTools::show(
+            u"结果暂时无法保存，请检查平板的存储空间。恢复后会自动保存，并继续进行。"_s);
+        if (isRead) break;
+        co_await nextFrame();
+        co_await CommonTools::untilRead();
+    }
+    m_tellsOfStuck = false;
+}
+
 // Tries until the request is stored: nobody would repeat an end, nor an old device's result.
 Routine RequestServer::storeResult(std::shared_ptr<TcpRequest> request) {
     constexpr double pause = 2;  // seconds
@@ -166,20 +179,19 @@ Routine RequestServer::storeResult(std::shared_ptr<TcpRequest> request) {
     const OfflineResp resp{
         request, Helper, Error::AnsweredHere, {}, markedAsMade(*request, keptWithResult(*request))};
     Bodies replies;
-    for (;;) {
+    for (bool isStuck = false;;) {
         try {
             auto stored = offlineReplies(resp);
             replies = co_await stored;
+            m_stuck -= isStuck;
             break;
         } catch (const SqlFailed&) {
         }
         neverSendAgain(*request);  // no new link helps
-        if (!std::exchange(m_isStuck, true))
-            CommonTools::tell(u"结果暂时无法保存，请检查平板的存储空间。恢复后会自动保存，并继续进行。"_s);
+        if (!std::exchange(isStuck, true) && m_stuck++ == 0) start(*this, tellOfStuckResults());
         co_await seconds(pause);
         co_await prepare();
     }
-    m_isStuck = false;
     if (protocol == cmd_peopleendtrain_req) owedEnds().forget(pid);
     if (isEndOfWork(protocol)) workOperators().close(pid);
 

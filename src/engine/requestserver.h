@@ -58,6 +58,7 @@ private:
     Task<bool> prepare();  // false: nothing can be stored
     Routine answerOnce(std::shared_ptr<TcpRequest> request);
     Routine storeResult(std::shared_ptr<TcpRequest> request);
+    Routine tellOfStuckResults();
     static void tellThatNothingIsStored();
 
     // patientchanges.cpp
@@ -97,5 +98,6 @@ private:
     bool m_isOpen = false;
     bool m_isLoaded = false;  // the notes of earlier runs
     bool m_isReady = false;   // the database is set up
-    bool m_isStuck = false;   // a result can't be stored, and the operator knows
+    int m_stuck = 0;          // results that can't be stored yet
+    bool m_tellsOfStuck = false;
 };

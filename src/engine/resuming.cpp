@@ -176,6 +176,8 @@ Routine SubGame::resume(QString mac) {
         workOperators().setPaused(pid, isPaused);
         if (isPaused && isDayUnderWay(*player)) player->PauseCurTrain();
         if (isNew) tellDistance(pid);  // a change may have waited for the device in the tablet's last run
+    } else if (isStoringResult(mac)) {
+        // What follows begins when it is stored. On a full disk that takes a while.
     } else if (player->IsHaveCheck()) {
         BeginCheck(mac, pid);
     } else if (player->SvrCheckState() == ServerCheck::Running) {
@@ -189,6 +191,7 @@ Routine SubGame::resume(QString mac) {
 }
 
 void SubGame::continueTraining(quint32 peopleid, const QString& mac) {
+    if (isStoringResult(mac)) return tellThatItIsStoring(peopleid);
     PlayerUnit* player = patientAt(mac);
     if (owedEnds().hasStart(peopleid))  // its answer isn't here, or it is being taken back
         ClientServerProxy::Current().startRun(NewRequest<REQ_cmd_peoplestarttrainpre_req>(peopleid, mac));

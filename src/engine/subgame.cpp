@@ -10,6 +10,7 @@
 #include "net/ask.h"
 #include "net/innernetbridge.h"
 #include "net/messages/devicelink.h"
+#include "patients/patientdialogs.h"
 #include "patients/usermanager.h"
 
 void SubGame::Init() {
@@ -52,6 +53,14 @@ bool SubGame::admit(QHash<QString, QString>& signs, const Resp& result, const QS
     if (!m_storing.contains(sign)) acknowledge(result, sign);
     return false;
 }
+
+// Until then the patient would be given the finished item again.
+bool SubGame::isStoringResult(const QString& mac) const {
+    return m_storing.contains(mLastRandOnlyOneTrainSignDict.value(mac)) ||
+           m_storing.contains(mLastRandOnlyOneCheckSignDict.value(mac));
+}
+
+void SubGame::tellThatItIsStoring(quint32 pid) { tellAbout(pid, u"该仪器上一项的结果正在保存，请稍后。"_s); }
 
 void SubGame::acknowledge(const Resp& result, const QString& sign) {
     m_storing.remove(sign);

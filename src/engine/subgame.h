@@ -107,6 +107,8 @@ private:
     static PlayerUnit* patientAt(const QString& mac);  // nullptr: none is bound, or the record is missing
     static PlayerUnit* patientAt(const QString& mac, quint32 pid);  // nullptr also when it is another one
     bool admit(QHash<QString, QString>& signs, const Resp& result, const QString& sign, const char* handler);
+    bool isStoringResult(const QString& mac) const;  // the device's last one
+    static void tellThatItIsStoring(quint32 pid);
     void acknowledge(const Resp& result, const QString& sign);
     static Routine firstLogin();
     Routine store(std::shared_ptr<TcpUserRequest> request, quint32 pid, Resp result, QString sign);

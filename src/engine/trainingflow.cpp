@@ -133,7 +133,8 @@ void SubGame::BeginTraining(const QString& mac) {
 
 void SubGame::OnAfterSetTrainingParam(const Model_cmd_resp_bt_after_setparams_serial& model) {
     PlayerUnit* player = patientAt(model.Mac);
-    if (model.State == 2 && player && goesOnByItself(*player)) BeginTraining(model.Mac);
+    if (model.State == 2 && player && goesOnByItself(*player) && !isStoringResult(model.Mac))
+        BeginTraining(model.Mac);
     sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
 }
 

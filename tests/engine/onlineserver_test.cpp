@@ -232,8 +232,14 @@ TEST_F(Online, AChangeIsGivenUpAfterThreeRepeatsInAllRunsAndTheOperatorIsTold) {
                    repeats;
         }));
     }
+    struct List : Owner {
+        void onRefresh(const EventArguments&) { ++refreshes; }
+        int refreshes = 0;
+    } list;
+    PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_USERMAIN_REFRESH, {&list, &List::onRefresh});
     logInAs(7);
     ASSERT_TRUE(runUntil([&] { return unanswered() == 0 && !dialog().isEmpty(); }));
+    EXPECT_EQ(list.refreshes, 1);
     const QString told = dialog();
     EXPECT_TRUE(told.contains(u"充值（李明轩）、用户信息（周雨桐）"_s));
     CommonTools::tell(u"检查已结束"_s);  // takes its place
@@ -244,6 +250,33 @@ TEST_F(Online, AChangeIsGivenUpAfterThreeRepeatsInAllRunsAndTheOperatorIsTold) {
     tick(2);
     EXPECT_EQ(dialog(), QString());
     EXPECT_EQ(count(u"10211 2"_s), 2);
+}
+
+// Nothing else says why the patient waits.
+TEST_F(Online, ThatAResultHasToWaitForRoomIsToldUntilItIsRead) {
+    SqlConnection(SQLiteAsyncHelper::OFFLINE_DB_PATH())
+        .execute(
+            u"CREATE TRIGGER full BEFORE INSERT ON cached_delayUSend_request WHEN new.peopleid = 5"
+            u" BEGIN SELECT RAISE(FAIL, 'full'); END"_s);
+    auto anotherIsStored = [] {  // and the first is tried again
+        const qsizetype before = uploads();
+        SendRequest<REQ_cmd_peoplecheckend_req>(7);
+        ASSERT_TRUE(runUntil([&] { return uploads() > before; }));
+        const double end = Frames::instance().time() + 5;
+        runUntil([&] { return Frames::instance().time() > end; });
+    };
+    SendRequest<REQ_cmd_peoplecheckend_req>(5);
+    ASSERT_TRUE(runUntil([&] { return !dialog().isEmpty(); }));
+    anotherIsStored();
+    const QString told = dialog();
+    EXPECT_TRUE(told.contains(u"结果暂时无法保存"_s));
+    CommonTools::tell(u"检查已结束"_s);  // takes its place
+    press();
+    tick(2);
+    EXPECT_EQ(dialog(), told);
+    press();
+    anotherIsStored();
+    EXPECT_EQ(dialog(), QString());
 }
 
 // A device may have it already.

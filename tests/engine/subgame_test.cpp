@@ -72,6 +72,8 @@ TEST_F(ExaminationFlow, AStepBeginsWithTheNewestPupillaryDistance) {
 TEST_F(ExaminationFlow, AResultIsAcknowledgedWhenItIsStored) {
     for (int i = 0; i < 2; ++i) result("A", "a", 2003, R"({"bcc":"0.50"})");
     EXPECT_EQ(last<REQ_cmd_peoplecheckmsgup_req>().leftpostime, u"0.50"_s);
+    engine.BeginCheck(u"A"_s, 7);  // by a press
+    EXPECT_EQ(dialog(), "该仪器上一项的结果正在保存，请稍后。");
     EXPECT_EQ(protocols(), "10501");
     stored(1);
     EXPECT_EQ(sent(), "10491 7 9; 24996 to A 5");
@@ -465,6 +467,20 @@ TEST_F(Resuming, AResultOfTheLastRunIsOnlyAcknowledged) {
     hear(cmd_resp_bt_training_results, result);
     EXPECT_EQ(protocols(), "24996");
     EXPECT_EQ(player().CurTrain->TrainType, 41);
+}
+
+// As on a full disk
+TEST_F(Resuming, AnItemWhoseResultIsNotStoredYetIsNotGivenAgain) {
+    startDay();
+    receive(cmd_resp_bt_training_results, uR"({"Mac":"A","PeopleId":7,"RandOnlyOneSign":"1"})"_s);
+    EXPECT_EQ(protocols(), "10221");
+    returns();
+    engine.continueTraining(7, u"A"_s);
+    EXPECT_EQ(dialog(), "该仪器上一项的结果正在保存，请稍后。");
+    EXPECT_EQ(afterWaiting(), "");
+    engine.continueTraining(7, u"A"_s);
+    receive(cmd_resp_bt_after_setparams_serial, uR"({"Mac":"A","State":2})"_s);
+    EXPECT_EQ(protocols(), "");
 }
 
 TEST_F(Resuming, TheServerIsNotAskedWhatIsLeftBeforeItHasTheResults) {
