@@ -158,7 +158,7 @@ static OfflineResp::Around markedAsMade(const TcpRequest& request, OfflineResp::
     };
 }
 
-// Another dialog may take its place, and nothing else says why the patients wait.
+// Comes again until it is read: another dialog may take its place.
 Routine RequestServer::tellOfStuckResults() {
     if (std::exchange(m_tellsOfStuck, true)) co_return;
     while (m_stuck > 0) {

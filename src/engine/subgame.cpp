@@ -54,7 +54,7 @@ bool SubGame::admit(QHash<QString, QString>& signs, const Resp& result, const QS
     return false;
 }
 
-// Until then the patient would be given the finished item again.
+// Before it is stored, the patient would be given the finished item again.
 bool SubGame::isStoringResult(const QString& mac) const {
     return m_storing.contains(mLastRandOnlyOneTrainSignDict.value(mac)) ||
            m_storing.contains(mLastRandOnlyOneCheckSignDict.value(mac));

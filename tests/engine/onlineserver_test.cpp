@@ -262,7 +262,7 @@ TEST_F(Online, ThatAResultHasToWaitForRoomIsToldUntilItIsRead) {
         const qsizetype before = uploads();
         SendRequest<REQ_cmd_peoplecheckend_req>(7);
         ASSERT_TRUE(runUntil([&] { return uploads() > before; }));
-        const double end = Frames::instance().time() + 5;
+        const double end = Frames::instance().time() + 3;
         runUntil([&] { return Frames::instance().time() > end; });
     };
     SendRequest<REQ_cmd_peoplecheckend_req>(5);

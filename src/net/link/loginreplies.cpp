@@ -51,7 +51,7 @@ void LoginReplies::OnLogonFailed(const Resp& reply) {
         text = u"登陆异常，请确认输入的登陆信息是否正确"_s;
     auto& link = NetSocketHelper::GetInstance();
     if (link.awaits(cmd_updateuserpwd_req))  // its answer may have been lost with the link
-        text += u"\n修改密码时网络中断，新密码可能已经生效，请用新密码登录。"_s;
+        text += u"\n修改密码时网络中断，新密码可能已经生效。"_s;
     if (link.isOwnLogin(reply))
         tellAndLeave(text);
     else
