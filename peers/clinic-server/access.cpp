@@ -91,7 +91,7 @@ void noteFoundPatient(SqlConnection& database, quint32 userid, const Bodies& rep
     quint32 patient = idIn(replies.value(0), cmd_peoplesome_suc);
     if (!patient) return;
     database.execute(makeFoundPatients);
-    database.execute(u"REPLACE INTO found_patients VALUES (?, ?)"_s, userid, patient);
+    database.execute(u"REPLACE INTO found_patients (userid, peopleid) VALUES (?, ?)"_s, userid, patient);
 }
 
 }  // namespace

@@ -57,7 +57,9 @@ OfflineResp::Around onlyOnce(const OfflineResp& resp) {
         SqlRow row = key;
         row.set(u"replies"_s, textOf(bodies));
         database.execute(
-            u"INSERT INTO kept_answers VALUES (:userid, :protocol, :index, :digest, :now, :replies)"_s, row);
+            u"INSERT INTO kept_answers (userid, protocol, tcp_index, digest, createtime, replies)"
+            u" VALUES (:userid, :protocol, :index, :digest, :now, :replies)"_s,
+            row);
         return bodies;
     };
 }

@@ -30,7 +30,8 @@ WorkOperator WorkOperators::begun(quint32 pid, quint32 userid) {
 
 int WorkOperators::store(SqlConnection& database, const WorkOperator& row) {
     return database.execute(
-        u"REPLACE INTO work_operators VALUES (:peopleid, :userid, :is_over, :comtimees, :is_paused)"_s,
+        u"REPLACE INTO work_operators (peopleid, userid, is_over, comtimees, is_paused)"
+        u" VALUES (:peopleid, :userid, :is_over, :comtimees, :is_paused)"_s,
         SqlRow::of(row));
 }
 
@@ -69,7 +70,8 @@ std::optional<OwedEnd> OwedEnds::of(quint32 pid) const {
 Answer<int> OwedEnds::note(const OwedEnd& end) {
     m_rows.insert(end.peopleid, end);
     return SQLiteAsyncHelper::Instance().ExecuteAsync(
-        u"REPLACE INTO owed_ends VALUES (:peopleid, :userid, :kind, :mac)"_s, SqlRow::of(end));
+        u"REPLACE INTO owed_ends (peopleid, userid, kind, mac) VALUES (:peopleid, :userid, :kind, :mac)"_s,
+        SqlRow::of(end));
 }
 
 Answer<int> OwedEnds::forget(quint32 pid) {

@@ -150,7 +150,8 @@ static OfflineResp::Around markedAsMade(const TcpRequest& request, OfflineResp::
     return [protocol = request.GetProtocol(), values = SqlRow::of(request), inner](
                SqlConnection& database, const std::function<Bodies()>& answer) {
         if (!values[u"RandOnlyOneSign"].text().isEmpty())
-            database.execute(u"REPLACE INTO last_training_result VALUES (:mac, :RandOnlyOneSign)"_s, values);
+            database.execute(
+                u"REPLACE INTO last_training_result (mac, sign) VALUES (:mac, :RandOnlyOneSign)"_s, values);
         quint32 pid = values[u"peopleid"].to<quint32>();
         if (protocol == cmd_peopleendtrain_req) OwedEnds::erase(database, pid);
         if (isEndOfWork(protocol)) WorkOperators::markAsOver(database, pid);

@@ -845,6 +845,9 @@ struct Starts : Online {
     Starts() {
         devices().AddBluetoothConnectedData(
             std::make_shared<ConnectedDeviceData>(u"A"_s, u"Lamp"_s, u"host"_s));
+        // A later version had the database.
+        for (const char* table : {"work_operators", "owed_ends", "last_training_result"})
+            rows(format(u"ALTER TABLE {0} ADD COLUMN later", table));
         logInAs(7);
     }
     // Gives the start as the server has heard it.
