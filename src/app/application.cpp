@@ -15,6 +15,8 @@
 void startApplication(const Options& options, std::span<const Screen* const> screens,
                       const std::vector<Step>& steps) {
     if (!options.data.isEmpty()) Folders::setRoot(options.data);
+    if (!Folders::claim())
+        giveUp(u"The application is running already, with the files in "_s + Folders::persistent());
     takeQtMessages();
     try {
         Deployment::load(options.settings);

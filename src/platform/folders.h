@@ -8,6 +8,9 @@ struct Folders {
     // All folders below this one, in place of the platform's own.
     static void setRoot(const QString& folder);
 
+    // For this process alone, until it ends. False: another one has them, and hasn't ended within seconds.
+    static bool claim();
+
     static QString persistent();  // data that survives an update of the application
     static QString temporary();
     static QString packaged();  // read-only, part of the application

@@ -26,6 +26,15 @@ TEST(Start, WithoutAnUpdateServerNothingWarns) {
         u"wait Canvas/M_CommonPanel\nframes 720\ngone TopCanvas/TipPanel 0\ngone TopCanvas/NetWarnPanel 0"_s);
 }
 
+// As when its icon is clicked once more
+TEST(Start, ASecondOneLeavesTheFilesToTheFirst) {
+    Clinic clinic;
+    Operator wang(clinic), again(clinic);
+    wang.does(u"wait Canvas"_s);
+    EXPECT_THROW(again.does(u"wait Canvas"_s), std::runtime_error);
+    wang.logsIn();
+}
+
 // A link on a desktop has a name of its own, and the patients must be there all the same.
 TEST(Start, ItsFilesStayUnderAnotherName) {
     const QString folder = testFolder(), link = folder + u"/视功能训练"_s;
