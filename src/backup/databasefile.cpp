@@ -94,6 +94,8 @@ void swapDatabase(SqlConnection& open, const QString& path, const QString& file,
     SqlConnection restored(file);
     restored.transaction([&](SqlConnection&) {
         for (const QString& table : ownTables) copyTable(open, restored, table);
+        // No device knows an examination that was under way then, and nothing would go on with it or end it.
+        if (isMarkedAsOffline(restored)) restored.execute(u"UPDATE kd_people SET checkstatuspro = 0"_s);
     });
     restored.close();
     open.close();

@@ -185,8 +185,10 @@ TEST_F(BackupJobs, OfATabletWithoutAServerStandApartAndAreNoUseToTheOtherKind) {
     Deployment::set("offline", true);
     EXPECT_FALSE(backupFolderOf(u"wang"_s).startsWith(onServer));
     await(database.RunAsync(markAsOffline));
+    sql(u"UPDATE kd_people SET checkstatuspro = 1"_s);
     ASSERT_EQ(backUp(), "");
     EXPECT_EQ(restore(), "");
+    EXPECT_EQ(sql(u"SELECT checkstatuspro FROM kd_people"_s), u"0"_s) << "no device would go on with it";
 
     // Somebody mixes them up.
     const QByteArray ofOffline = contentOf(offline);
