@@ -59,7 +59,8 @@ static QString withoutGaps(QString text) {
 ManualEntry::Judged ManualEntry::judge(const QString& typed) const {
     constexpr QChar prism = u'Δ';
     bool isPrism = rule == Prism || rule == PrismUpToZero || rule == PrismFromZero;
-    QString plain = isPrism ? withoutGaps(typed).remove(prism) : withoutGaps(typed);
+    QString plain = asciiNumber(withoutGaps(typed));
+    if (isPrism) plain.remove(prism);
     double number = plain.toDouble();  // what is no number passes like 0
     bool isWhole = false;
     int whole = plain.toInt(&isWhole);

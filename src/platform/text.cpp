@@ -1,6 +1,7 @@
 #include "platform/text.h"
 
 #include <QLocale>
+#include <QRegularExpression>
 
 QString detail::asText(double value) { return QString::number(value, 'g', QLocale::FloatingPointShortest); }
 
@@ -24,4 +25,9 @@ QString detail::fill(QStringView pattern, std::initializer_list<QString> argumen
         }
     }
     return text += pattern;
+}
+
+QString asciiNumber(const QString& typed) {
+    static const QRegularExpression minus(u"[‐–—−]"_s);
+    return typed.normalized(QString::NormalizationForm_KC).replace(minus, u"-"_s).trimmed();
 }

@@ -29,3 +29,7 @@ template <class... Arguments>
 QString format(QStringView pattern, const Arguments&... arguments) {
     return detail::fill(pattern, {detail::asText(arguments)...});
 }
+
+// What was typed as a number, with the signs and digits that toDouble() reads. Input methods and pasted texts
+// have others, as in "－２" and "−2".
+QString asciiNumber(const QString& typed);

@@ -5,6 +5,7 @@
 void BoundedSlider::attach(const Slider& slider, const InputField& input) {
     m_slider = slider;
     m_input = input;
+    slider.setProperty("stepSize", m_step / (m_high - m_low));  // of the arrow keys
     slider.onMove(Handler<void(double)>(this, &BoundedSlider::onMove));
     input.onEndEdit(Handler<void(QString)>(this, &BoundedSlider::onEndEdit));
 }
@@ -20,6 +21,7 @@ void BoundedSlider::onMove(double share) { take(share * (m_high - m_low) + m_low
 
 void BoundedSlider::onEndEdit(QString text) {
     bool isNumber = false;
+    text = asciiNumber(text);
     double typed = m_step == 1 ? text.toInt(&isNumber) : text.toDouble(&isNumber);
     if (!isNumber || std::isnan(typed))
         set(m_value);  // the field shows what counts

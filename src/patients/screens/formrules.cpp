@@ -2,7 +2,8 @@
 
 #include <QRegularExpression>
 
-#include "platform/text.h"
+#include "core/overlays/dialogs.h"
+#include "core/ui/panelmanager.h"
 
 const QStringList& acuityOptions() {
     static const QStringList options =
@@ -22,7 +23,7 @@ int acuityOption(const QString& acuity) {
 // On the digits as they were typed: as a binary number, 1.015 would be less than the half.
 QString lensPower(const QString& typed) {
     static const QRegularExpression decimal(uR"(^([+-]?)\s*(?=\.?[0-9])([0-9]{0,15})(?:\.([0-9]*))?$)"_s);
-    QRegularExpressionMatch match = decimal.match(typed.trimmed());
+    QRegularExpressionMatch match = decimal.match(asciiNumber(typed));
     if (!match.hasMatch()) return {};
     QString decimals = match.captured(3).leftJustified(3, u'0');
     qint64 hundredths = QString(match.captured(2) + decimals.first(2)).toLongLong();
@@ -30,6 +31,12 @@ QString lensPower(const QString& typed) {
     if (rest > half || (rest == half && hundredths % 2)) ++hundredths;
     return format(u"{0}{1}.{2}{3}", match.captured(1) == u"-"_s ? "-" : "+", hundredths / 100,
                   hundredths / 10 % 10, hundredths % 10);
+}
+
+void correct(const InputField& field, const QString& text, const QString& complaint) {
+    field.setText(text);
+    // Not over a question: behind that he goes on typing here, and hears it when he leaves.
+    if (!complaint.isEmpty() && !UIPanelManager::IsOpen(TipPanelScreen.panel)) CommonTools::tell(complaint);
 }
 
 void EndInputDecimal(const InputField& input) {

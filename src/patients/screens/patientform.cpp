@@ -86,7 +86,7 @@ public:
     bool Update() override {
         if (!mIsOpen) return true;
         const Model_cmd_peopleinfo_suc patient = record();
-        if (mPlayer) m_inputs.follow(patient);  // a new one has no record yet
+        if (mPlayer) m_inputs.follow(patient, !isBeingChanged());  // a new one has no record yet
         mTxTimes.setText(format(u"{0}次", patient.trainnum));
         m_training.follow(patient.trainstatus != ServerDay::None);
         m_examination.follow(patient.checkstatus == ServerCheck::Running);
@@ -139,6 +139,11 @@ private:
         patient.sex = u"男"_s;
         patient.birthday = Tool::GetSecondByDateTime(Clock::now());
         return patient;
+    }
+
+    bool isBeingChanged() const {
+        return newestChange<REQ_cmd_peopleupdate_req>(
+                   [this](const auto& sent) { return sent.peopleid == mPlayer->Pid; }) != nullptr;
     }
 
     void saveChanges() {

@@ -44,7 +44,11 @@ void ProfileInputs::connect(Input& input, Kind kind, const BasePanel& view, cons
         auto written = [kind](const QString& text) { return kind == Lens ? lensPower(text) : text; };
         input.show = [=](const QString& value) { field.setText(written(value)); };
         input.read = [=] { return written(field.text()); };
-        field.onEndEdit(input.show);
+        field.onEndEdit([=](const QString& typed) {
+            const QString text = written(typed);
+            const bool isUnread = text.isEmpty() && !typed.trimmed().isEmpty();
+            correct(field, text, isUnread ? u"请输入正确的度数"_s : QString());
+        });
     } else if (kind == Sex || kind == Acuity) {
         auto list = view.child<Dropdown>(path);
         if (kind == Acuity) list.setOptions(acuityOptions());
@@ -83,14 +87,18 @@ void ProfileInputs::show(const Model_cmd_peopleinfo_suc& patient, bool isNew) {
     }
 }
 
-void ProfileInputs::follow(const Model_cmd_peopleinfo_suc& patient) {
+void ProfileInputs::follow(const Model_cmd_peopleinfo_suc& patient, bool isAnswered) {
     for (Input& input : m_inputs) {
-        QString value = fieldText(patient, input.field);
-        if (value == input.stored) continue;
-        if (input.isTouched())
+        const QString value = fieldText(patient, input.field);
+        if (value != input.stored && !input.isTouched()) input.begin(value);
+        if (value != input.stored) {
             input.stored = value;
-        else
-            input.begin(value);
+            input.isChosen = true;  // what was shown first would be a change by now
+        }
+        if (isAnswered && input.read() == value) {
+            input.shown = value;
+            input.isChosen = false;
+        }
     }
 }
 

@@ -4,8 +4,8 @@
 #include "core/ui/panel.h"
 #include "net/messages/patients.h"
 
-// The inputs of the patient form, each for a field of the patient's record. What a person has touched stays,
-// and the rest follows the record.
+// The inputs of the patient form, each for a field of the patient's record. What a person has touched stays
+// until the record has it, and the rest follows the record.
 class ProfileInputs {
 public:
     enum Kind { Typed, Lens, Sex, Acuity, Birthday, Rest, Distance };
@@ -15,7 +15,7 @@ public:
 
     void attach(const BasePanel& view, const QString& form);  // once, in the view's Init
     void show(const Model_cmd_peopleinfo_suc& patient, bool isNew);
-    void follow(const Model_cmd_peopleinfo_suc& patient);
+    void follow(const Model_cmd_peopleinfo_suc& patient, bool isAnswered);  // false: it may still be refused
 
     // Into a request that names its fields likewise: what a person has changed, and all of a new patient.
     // Gives the names of those fields.

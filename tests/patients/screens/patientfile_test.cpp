@@ -22,13 +22,11 @@ using namespace std::string_literals;
 namespace {
 
 TEST(FormRules, WriteLensPowersWithHalvesToEven) {
-    const std::pair<const char*, const char*> cases[] = {{"1.5", "+1.50"},    {"-0.75", "-0.75"},
-                                                         {"+2", "+2.00"},     {"1.125", "+1.12"},
-                                                         {"1.375", "+1.38"},  {"1.015", "+1.02"},
-                                                         {" .5 ", "+0.50"},   {"1.12501", "+1.13"},
-                                                         {"9.995", "+10.00"}, {"--1", ""},
-                                                         {"-", ""},           {".", ""},
-                                                         {"1e2", ""},         {"", ""}};
+    const std::pair<const char*, const char*> cases[] = {
+        {"1.5", "+1.50"},    {"-0.75", "-0.75"}, {"+2", "+2.00"},   {"1.125", "+1.12"},
+        {"1.375", "+1.38"},  {"1.015", "+1.02"}, {" .5 ", "+0.50"}, {"1.12501", "+1.13"},
+        {"9.995", "+10.00"}, {"--1", ""},        {"-", ""},         {".", ""},
+        {"1e2", ""},         {"", ""},           {"−.5", "-0.50"},  {"－２", "-2.00"}};
     for (auto [typed, written] : cases)
         EXPECT_EQ(lensPower(QString::fromUtf8(typed)).toStdString(), written) << typed;
 }
@@ -219,6 +217,67 @@ TEST_F(PatientFile, AnOpenFormKeepsWhatWasTouchedAndTheRestFollowsTheNewestValue
     EXPECT_EQ(form().find<Dropdown>(u"TrainCheckState/TrainStateDown"_s).options().size(), 1);
     save();
     EXPECT_EQ(change(2).touched, QStringList{u"realname"_s});
+}
+
+TEST_F(PatientFile, AChangeCanBeTakenBackBeforeItsAnswer) {
+    edit(7);
+    const QString before = QString::fromStdString(textIn("PhoneGo/Input"));
+    for (const QString& phone : {u"13800001111"_s, before}) {
+        type(form().find(u"PhoneGo/Input"_s), phone);
+        save();
+        tick(11, 1);
+        GlobalFunction::GTimer.Tick(0.02f);
+    }
+    ASSERT_EQ(sent.size(), 2) << dialog();
+    EXPECT_EQ(change(1).telphone, before);
+    EXPECT_EQ(change(1).touched, QStringList{u"telphone"_s});
+}
+
+// A refused value waits there to be corrected. A stored one gives way to a colleague's.
+TEST_F(PatientFile, WhatWasSavedStaysUntilTheRecordHasIt) {
+    Model_cmd_peopleinfo_suc record;
+    record.peopleid = 7;
+    record.realname = u"周雨桐"_s;
+    auto recordHas = [&](const QString& phone) {
+        record.telphone = phone;
+        UserManager::AddPlayer(record);
+        GlobalFunction::GTimer.Tick(0.02f);
+    };
+    for (NetProtocols reply : {cmd_peopleupdate_err, cmd_peopleupdate_suc}) {
+        recordHas(u"13800000000"_s);
+        edit(7);
+        type(form().find(u"PhoneGo/Input"_s), u"13800001111"_s);
+        save();
+        GlobalFunction::GTimer.Tick(0.02f);
+        Intent::change();  // he goes on, so the form stays
+        answer(sent.size() - 1, reply);
+        GlobalFunction::GTimer.Tick(0.02f);
+        EXPECT_EQ(textIn("PhoneGo/Input"), "13800001111");
+        if (reply == cmd_peopleupdate_suc) recordHas(u"13800001111"_s);
+        recordHas(u"13800002222"_s);
+        EXPECT_EQ(textIn("PhoneGo/Input"), reply == cmd_peopleupdate_suc ? "13800002222" : "13800001111");
+        dialog();
+    }
+}
+
+TEST_F(PatientFile, TabLeadsThroughTheValuesOfOneEyeAfterTheOther) {
+    edit(7);
+    layOut();
+    form().find(u"NudeEyeGo/RighyEYEDp"_s).takeFocus();
+    auto way = [](Qt::Key key) {
+        QStringList names;
+        for (int stops = 0; stops < 9; ++stops) {
+            QTest::keyClick(Scene::window(), key);
+            names += Scene::window()->activeFocusItem()->objectName();
+        }
+        return names.join(u' ').toStdString();
+    };
+    EXPECT_EQ(way(Qt::Key_Tab),
+              "RighyEYEDp RightDSInput RightDCInput RightCInput LeftEYEDp LeftEYEDp LeftDSInput LeftDCInput "
+              "LeftCInput");
+    EXPECT_EQ(way(Qt::Key_Backtab),
+              "LeftDCInput LeftDSInput LeftEYEDp LeftEYEDp RightCInput RightDCInput RightDSInput RighyEYEDp "
+              "RighyEYEDp");
 }
 
 TEST_F(PatientFile, TakesNoInputButTheWayBackWhileItIsSaved) {
@@ -438,6 +497,14 @@ TEST_F(PatientFile, IsNotSavedWithoutAnEntryThatThePressHasJustEnded) {
     save();
     EXPECT_EQ(sent.size(), 0);
     EXPECT_EQ(dialog(), "请输入正确的参数的参数[2,5]");
+}
+
+TEST_F(PatientFile, IsNotSavedWithoutALensPowerThatCanNotBeRead) {
+    edit(7);
+    type(form().find(u"LightStateGo/RightDSInput"_s), u"2,5"_s);
+    save();
+    EXPECT_EQ(sent.size(), 0);
+    EXPECT_EQ(dialog(), "请输入正确的度数");
 }
 
 TEST_F(PatientFile, AQuestionIsNotHiddenByAnEntryThatItCutsOff) {
