@@ -2,6 +2,7 @@ import QtQuick
 
 // What carries a FormPage out, at its foot.
 Item {
+    readonly property alias button: button
     property alias name: button.objectName
     property alias text: button.text
     property alias dimmed: button.dimmed

@@ -4,11 +4,13 @@ import QtQuick
 Column {
     property alias title: phone.title
     property alias hint: phone.hint
+    property alias enterButton: code.enterButton
 
     spacing: 24
 
     FormField { id: phone; name: "TelephoneInput"; kind: "digits"; title: "手机号"; hint: "11位手机号码" }
     FormField {
+        id: code
         name: "CodeInput"
         kind: "digits"
         title: "验证码"

@@ -2,6 +2,7 @@
 
 #include <QCoreApplication>
 #include <QInputMethodEvent>
+#include <QKeyEvent>
 #include <optional>
 #include <utility>
 
@@ -21,7 +22,12 @@ void Intent::change() {
 }
 
 static bool isTyping(const QEvent& event) {
-    if (event.type() != QEvent::InputMethod) return event.type() == QEvent::KeyPress;
+    if (event.type() == QEvent::KeyPress) {
+        // What Enter presses tells it itself, and a second one presses nothing.
+        const int key = static_cast<const QKeyEvent&>(event).key();
+        return key != Qt::Key_Return && key != Qt::Key_Enter;
+    }
+    if (event.type() != QEvent::InputMethod) return false;
     // An input method also tells, a moment after the press that has ended a composition, that it is gone.
     const auto& written = static_cast<const QInputMethodEvent&>(event);
     return !written.commitString().isEmpty() || !written.preeditString().isEmpty();

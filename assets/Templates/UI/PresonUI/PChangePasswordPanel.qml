@@ -6,6 +6,6 @@ FormPage {
     formName: "PChangePasswordGo"
 
     FormField { name: "OriginalPasswordInput"; kind: "password"; title: "原密码" }
-    NewPassword {}
-    FormButton { name: "ConfirmBt"; text: "保存" }
+    NewPassword { enterButton: done.button }
+    FormButton { id: done; name: "ConfirmBt"; text: "保存" }
 }

@@ -10,7 +10,7 @@ View {
         title: "重命名"
 
         Label { objectName: "PresentTx"; x: 80; y: 104; width: 640; height: 48; color: Theme.quiet; elide: Text.ElideRight; horizontalAlignment: Text.AlignHCenter }
-        Button { objectName: "ConfirmBt"; x: 280; y: 328; width: 240; height: 72; text: "确认" }
+        Button { id: done; objectName: "ConfirmBt"; x: 280; y: 328; width: 240; height: 72; text: "确认" }
     }
-    Field { objectName: "NameInput"; x: frame.x + 80; y: frame.y + 184; width: 640; font.pixelSize: 28; placeholderText: "新的名字" }
+    Field { objectName: "NameInput"; x: frame.x + 80; y: frame.y + 184; width: 640; font.pixelSize: 28; placeholderText: "新的名字"; enterButton: done }
 }

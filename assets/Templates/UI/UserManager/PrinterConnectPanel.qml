@@ -27,6 +27,7 @@ View {
                 leftPadding: 0
                 rightPadding: 0
                 maximumLength: 2
+                enterButton: index === 5 ? connect : null
                 horizontalAlignment: TextInput.AlignHCenter
                 font.pixelSize: Theme.title
                 inputMethodHints: Qt.ImhLatinOnly | Qt.ImhPreferUppercase | Qt.ImhNoPredictiveText
@@ -34,6 +35,6 @@ View {
                 Label { x: -32; width: 32; height: 84; visible: parent.index > 0; horizontalAlignment: Text.AlignHCenter; color: Theme.quiet; text: ":" }
             }
         }
-        Button { objectName: "ConnectButton"; x: 340; y: 388; width: 280; height: 72; text: "连接并打印" }
+        Button { id: connect; objectName: "ConnectButton"; x: 340; y: 388; width: 280; height: 72; text: "连接并打印" }
     }
 }

@@ -25,8 +25,9 @@ View {
             horizontalAlignment: TextInput.AlignHCenter
             inputMethodHints: Qt.ImhDigitsOnly
             placeholderText: "增加的次数"
+            enterButton: done
         }
         Label { x: 580; y: 228; height: 72; text: "次" }
-        Button { objectName: "ConfrimBt"; x: 280; y: 388; width: 240; height: 72; text: "确认" }
+        Button { id: done; objectName: "ConfrimBt"; x: 280; y: 388; width: 240; height: 72; text: "确认" }
     }
 }

@@ -80,9 +80,9 @@ View {
             isForm: true
             closeName: ""
 
-            Field { objectName: "Input"; x: 48; y: 120; width: 704; maximumLength: 20; placeholderText: "模板名称" }
+            Field { objectName: "Input"; x: 48; y: 120; width: 704; maximumLength: 20; placeholderText: "模板名称"; enterButton: save }
         }
         Button { objectName: "CloseBtn"; x: frame.x + 336; y: frame.y + 256; width: 196; height: 72; kind: "outlined"; text: "取消" }
-        Button { objectName: "SureBtn"; x: frame.x + 556; y: frame.y + 256; width: 196; height: 72; text: "保存" }
+        Button { id: save; objectName: "SureBtn"; x: frame.x + 556; y: frame.y + 256; width: 196; height: 72; text: "保存" }
     }
 }
