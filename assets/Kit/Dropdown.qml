@@ -19,7 +19,12 @@ T.ComboBox {
     property string typed
     property real typedAt
     onActiveFocusChanged: typed = ""
+    // What a key has marked in the open list counts however that closes, except by Escape.
+    property bool isMarked
+    onActivated: isMarked = false
+    onModelChanged: isMarked = false  // it was one of the old options
     Keys.onPressed: event => {
+        isMarked = popup.visible && event.key !== Qt.Key_Escape
         const before = Date.now() - typedAt < 1500 ? typed : ""
         if (event.key === Qt.Key_Backspace)
             typed = before.slice(0, -1)
@@ -31,8 +36,11 @@ T.ComboBox {
         typedAt = Date.now()
         goTo(placeOf(typed))
     }
+    // The same number goes before one that only begins like it: 0.2 isn't 0.25.
     function placeOf(start) {
-        return start ? Array.from(model ?? []).findIndex(text => text.toLowerCase().startsWith(start.toLowerCase())) : -1
+        const texts = start ? Array.from(model ?? []) : []
+        const same = texts.findIndex(text => parseFloat(text) === Number(start))
+        return same < 0 ? texts.findIndex(text => text.toLowerCase().startsWith(start.toLowerCase())) : same
     }
     // Marks it in an open list, as the arrow keys do, and otherwise chooses it.
     function goTo(place) {
@@ -40,15 +48,14 @@ T.ComboBox {
         if (popup.visible) {
             while (highlightedIndex < place) incrementCurrentIndex()
             while (highlightedIndex > place) decrementCurrentIndex()
-        } else if (place !== currentIndex) {
-            currentIndex = place
-            activated(place)
+        } else {
+            choose(place)
         }
     }
-    function takeMarked() {
-        const place = highlightedIndex
-        popup.close()
-        goTo(place)
+    function choose(place) {
+        if (place < 0 || place === currentIndex) return
+        currentIndex = place
+        activated(place)
     }
 
     background: Rectangle {
@@ -92,6 +99,10 @@ T.ComboBox {
     }
     popup: T.Popup {
         // The popup stands outside of the scaled stage.
+        onAboutToHide: {
+            if (control.isMarked && control.visible) control.choose(control.highlightedIndex)
+            control.isMarked = false
+        }
         onAboutToShow: scale = control.mapToItem(null, 1, 0).x - control.mapToItem(null, 0, 0).x
         transformOrigin: T.Popup.TopLeft
         x: control.width - width

@@ -3,8 +3,11 @@
 #include <QGuiApplication>
 #include <QInputMethod>
 #include <QKeyEvent>
+#include <QQmlProperty>
 #include <QSet>
 #include <algorithm>
+
+#include "platform/text.h"
 
 // Does something in it keep touches at this place from what lies below?
 static bool keepsTouches(const QQuickItem* item, QPointF place) {
@@ -127,16 +130,23 @@ void KeyWindow::keyReleaseEvent(QKeyEvent* event) {
     if (hears(activeFocusItem(), *event)) QQuickWindow::keyReleaseEvent(event);
 }
 
+// A form may lead otherwise than its items stand in it.
+static QQuickItem* behind(QQuickItem* item, bool forward) {
+    const QString named = forward ? u"KeyNavigation.tab"_s : u"KeyNavigation.backtab"_s;
+    auto* next = QQmlProperty::read(item, named, qmlContext(item)).value<QQuickItem*>();
+    return next ? next : item->nextItemInFocusChain(forward);
+}
+
 void KeyWindow::leadFocus(bool forward) {
     QQuickItem* next = m_place ? m_place.data() : contentItem();
-    if (next->metaObject()->indexOfMethod("takeMarked()") >= 0)
-        QMetaObject::invokeMethod(next, "takeMarked");  // of an open list
     QSet<QQuickItem*> passed;
     do {
-        next = next->nextItemInFocusChain(forward);
+        next = behind(next, forward);
         if (passed.contains(next)) return;
         passed += next;
     } while (!next->activeFocusOnTab() || !isWithinReach(next));
     next->forceActiveFocus(forward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+    if (next->inherits("QQuickTextInput"))
+        QMetaObject::invokeMethod(next, "selectAll");  // typing replaces it
     reveal(next);
 }

@@ -319,6 +319,15 @@ TEST_F(KeyTest, BelowAVeilTypingGoesOnButNoButtonIsPressed) {
     EXPECT_EQ(screen.find<InputField>(u"Field"_s).text(), u"01"_s);
 }
 
+TEST_F(KeyTest, WhatIsTypedAfterTabReplacesWhatStood) {
+    const auto field = screen.find<InputField>(u"Field"_s);
+    field.setText(u"60"_s);
+    click(screen.find(u"Button"_s));
+    strike(Qt::Key_Tab);
+    strike(Qt::Key_7);
+    EXPECT_EQ(field.text(), u"7"_s);
+}
+
 TEST_F(KeyTest, TabGoesOnBehindAFieldAfterEnterAndTakesWhatIsMarkedInAList) {
     click(screen.find(u"Field"_s));
     for (Qt::Key key : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Space, Qt::Key_Down, Qt::Key_Tab})

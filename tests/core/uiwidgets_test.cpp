@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QClipboard>
 #include <QGuiApplication>
 #include <QInputMethodEvent>
 #include <QStyleHints>
@@ -176,6 +177,21 @@ struct TypedChoice : WidgetTest {
     QStringList chosen;
 };
 
+TEST_F(TypedChoice, IsToldOnceThoughItBringsOtherOptions) {
+    list.onChoose([this](int) {
+        list.setOptions({u"c"_s, u"a"_s, u"b"_s});
+        list.setIndex(0);
+    });
+    for (Qt::Key end : {Qt::Key_Return, Qt::Key_Tab}) {
+        list.setOptions({u"a"_s, u"b"_s, u"c"_s});
+        list.setIndex(0);
+        list.takeFocus();
+        for (Qt::Key key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Down, end}) strike(key);
+        EXPECT_EQ(chosen.size(), 1) << chosen.join(u' ').toStdString();
+        chosen.clear();
+    }
+}
+
 TEST_F(TypedChoice, CountsTogether) {
     QStringList years;
     for (int year = 1970; year <= 2026; ++year) years += format(u"{0}年", year);
@@ -190,6 +206,8 @@ TEST_F(TypedChoice, CountsTogether) {
         {{u"1月"_s, u"2月"_s, u"3月"_s, u"11月"_s, u"12月"_s}, u"12"_s, u"12月"_s},
         {{u"5分钟"_s, u"10分钟"_s, u"15分钟"_s}, u"15"_s, u"15分钟"_s},
         {{u"+2.0D"_s, u"-1.00D"_s, u"-1.50D"_s}, u"-1.5"_s, u"-1.50D"_s},
+        {{u"0.3"_s, u"0.25"_s, u"0.2"_s}, u"0.2"_s, u"0.2"_s},
+        {{u"+2.00D"_s, u"+2.50D"_s}, u"2.5"_s, u"+2.50D"_s},
         {{u"左眼"_s, u"右眼"_s}, u"1"_s, u"左眼"_s},
         {{u"li.na"_s, u"Wang.yi"_s}, u"wa"_s, u"Wang.yi"_s},
     };
@@ -220,6 +238,30 @@ TEST_F(TypedChoice, IsOnlyMarkedInAnOpenList) {
         strike(end);
     }
     EXPECT_EQ(chosen, QStringList{u"20"_s});
+}
+
+// Else what is pressed next would save the old one.
+TEST_F(TypedChoice, CountsWhenAPressElsewhereClosesTheList) {
+    list.setOptions({u"5"_s, u"10"_s, u"15"_s, u"20"_s});
+    strike(Qt::Key_Space);
+    type(u"15"_s);
+    QTest::mousePress(Scene::window(), Qt::LeftButton, {}, middleOf(root.find(u"Entry"_s)));
+    EXPECT_EQ(chosen, QStringList{u"15"_s});
+}
+
+TEST_F(TypedChoice, CountsNoMoreWhenItsOptionsOrItsScreenHaveGone) {
+    const std::function<void()> changes[] = {[this] { list.setOptions({u"15"_s}); },
+                                             [this] { root.setActive(false); }};
+    for (const auto& change : changes) {
+        list.setOptions({u"5"_s, u"10"_s, u"15"_s});
+        list.takeFocus();
+        strike(Qt::Key_Space);
+        type(u"10"_s);
+        change();
+        root.find(u"Button"_s).takeFocus();
+        EXPECT_EQ(chosen, QStringList());
+        EXPECT_EQ(list.index(), 0);
+    }
 }
 
 TEST_F(TypedChoice, KeepsItsMarkWhileTheListScrollsUnderTheMouse) {
@@ -257,6 +299,33 @@ TEST_F(WidgetTest, ABoundedSliderRoundsUpAndKeepsWhatIsTypedWithinItsBounds) {
         raise(field, "editingFinished");
         EXPECT_EQ(minutes.value(), value) << typed;
     }
+}
+
+// Else 60, a click and 64 would make 6064.
+TEST_F(WidgetTest, TheFirstClickMarksANumberAndTheNextPlacesTheCursor) {
+    auto field = root.find<InputField>(u"Field"_s);
+    field.setProperty("isNumber", true);
+    field.setText(u"+1.50"_s);
+    const QPoint place = middleOf(field);
+    auto marks = [&](const std::function<void()>& touch) {
+        touch();
+        QCoreApplication::processEvents();
+        return field.property("selectedText").toString();
+    };
+    auto click = [&] { QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, place); };
+    EXPECT_EQ(marks(click), u"+1.50"_s);
+    EXPECT_EQ(marks(click), QString());
+    EXPECT_EQ(marks([&] { QTest::mouseDClick(Scene::window(), Qt::LeftButton, {}, place); }), u"+1.50"_s);
+    root.find(u"Button"_s).takeFocus();
+    EXPECT_EQ(marks([&] { tapAt(place); }), u"+1.50"_s);
+}
+
+TEST_F(WidgetTest, WhatIsPastedBringsNothingUnseen) {
+    auto field = root.find<InputField>(u"Field"_s);
+    field.takeFocus();
+    QGuiApplication::clipboard()->setText(u"\n张三\t13800001111\r\n"_s);
+    QTest::keyClick(Scene::window(), Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(field.text(), u"张三 13800001111"_s);
 }
 
 TEST_F(WidgetTest, AButtonTellsWhenAFingerComesAndGoes) {
@@ -322,6 +391,9 @@ TEST_F(WidgetTest, APressHoldsUntilTheNextOneOrUntilSomethingIsTyped) {
     Intent::isAside = true;  // a dialog came by itself
     raise(button, "clicked");
     Intent::isAside = false;
+    EXPECT_TRUE(last->holds());
+    tick();
+    QTest::keyClick(Scene::window(), Qt::Key_Return);  // once more
     EXPECT_TRUE(last->holds());
     tick();
     QTest::keyClick(Scene::window(), Qt::Key_1);

@@ -20,7 +20,7 @@ struct SectionCard {
         : section(section),
           go(list.parent().clone(u"Section"_s, list.content())),
           tick(go.find<Toggle>(u"Toggle"_s)),
-          form(go.children().value(0), rows, item) {
+          form(go.children().value(1), rows, item) {
         go.setName(QString::fromLatin1(section.name));
         go.setProperty("title", section.title);
         go.setProperty("hint", section.hint);

@@ -30,7 +30,7 @@ View {
     component Choose: Dropdown { y: 36; width: 426 }
     // The values of the right eye and the left one.
     component Eyes: Column { property alias title: name.text; spacing: 12; FieldCaption { id: name; height: 36 } }
-    component Value: Field { width: 292; height: 64 }
+    component Value: Field { width: 292; height: 64; isNumber: true }
     component Acuity: Dropdown { width: 292 }
 
     ScrollList {
@@ -88,15 +88,38 @@ View {
                     Label { height: 64; text: "右眼" }
                     Label { height: 64; text: "左眼" }
                 }
-                Eyes { objectName: "NudeEyeGo"; title: "裸眼视力"; Acuity { objectName: "RighyEYEDp" } Acuity { objectName: "LeftEYEDp" } }
-                Eyes { objectName: "CVAEyeGo"; title: "矫正视力"; Acuity { objectName: "RighyEYEDp" } Acuity { objectName: "LeftEYEDp" } }
+                // Tab leads through all values of one eye, then through the other's.
+                Eyes {
+                    objectName: "NudeEyeGo"
+                    title: "裸眼视力"
+                    Acuity { objectName: "RighyEYEDp"; KeyNavigation.tab: rightCorrected }
+                    Acuity { id: leftUnaided; objectName: "LeftEYEDp"; KeyNavigation.tab: leftCorrected }
+                }
+                Eyes {
+                    objectName: "CVAEyeGo"
+                    title: "矫正视力"
+                    Acuity { id: rightCorrected; objectName: "RighyEYEDp"; KeyNavigation.tab: rightSphere }
+                    Acuity { id: leftCorrected; objectName: "LeftEYEDp"; KeyNavigation.tab: leftSphere }
+                }
                 Row {
                     objectName: "LightStateGo"
                     spacing: 25
 
-                    Eyes { title: "球镜 DS"; Value { objectName: "RightDSInput" } Value { objectName: "LeftDSInput" } }
-                    Eyes { title: "柱镜 DC"; Value { objectName: "RightDCInput" } Value { objectName: "LeftDCInput" } }
-                    Eyes { title: "轴位"; Value { objectName: "RightCInput" } Value { objectName: "LeftCInput" } }
+                    Eyes {
+                        title: "球镜 DS"
+                        Value { id: rightSphere; objectName: "RightDSInput"; KeyNavigation.tab: rightCylinder }
+                        Value { id: leftSphere; objectName: "LeftDSInput"; KeyNavigation.tab: leftCylinder }
+                    }
+                    Eyes {
+                        title: "柱镜 DC"
+                        Value { id: rightCylinder; objectName: "RightDCInput"; KeyNavigation.tab: rightAxis }
+                        Value { id: leftCylinder; objectName: "LeftDCInput"; KeyNavigation.tab: leftAxis }
+                    }
+                    Eyes {
+                        title: "轴位"
+                        Value { id: rightAxis; objectName: "RightCInput"; KeyNavigation.tab: leftUnaided }
+                        Value { id: leftAxis; objectName: "LeftCInput" }
+                    }
                 }
             }
         }
@@ -147,6 +170,7 @@ View {
             property alias title: caption.text
             readonly property int place: parent ? Array.from(parent.children).indexOf(entry) - 1 : 0
 
+            isNumber: true
             x: 32 + place * (width + 16)
             y: 100
             width: parent && parent.count > 4 ? 282 : 199
