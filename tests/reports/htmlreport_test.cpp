@@ -177,7 +177,7 @@ TEST_F(HtmlReport, AFileThatCannotBeWrittenIsTold) {
 }
 
 // The whole way to paper, in a real browser. The pages stand in pictures/reports/ of the build folder.
-struct HtmlOnPaper : HtmlReport, testing::WithParamInterface<PrintSettings> {
+struct HtmlOnPaper : HtmlReport {
     static QString run(const QString& program, const QStringList& arguments) {
         QProcess process;
         process.start(program, arguments);
@@ -203,7 +203,21 @@ struct HtmlOnPaper : HtmlReport, testing::WithParamInterface<PrintSettings> {
     }
 };
 
-TEST_P(HtmlOnPaper, HasEveryValueAndThreeSharpCharts) {
+// The advice is as long as that on poor findings.
+TEST_F(HtmlOnPaper, APoorExaminationFitsOnASheetWithItsSignatures) {
+    UserManager::ChangePrintFontSize(PrintSettings::smallestFont);
+    auto record = fullExamination();
+    constexpr int lengths[] = {12, 45, 22, 52, 175, 40, 18, 20, 53, 51, 45, 65, 47};
+    for (qsizetype i = 0; i < record.itemList.size(); ++i)
+        record.itemList[i].suggestion = u"调"_s.repeated(lengths[i]);
+    saveAndPrint(HtmlReportGenerator().GenerateFullReportHtml(record, {}, false));
+    const QString printed = run(u"pdftotext"_s, {printedPdf(), u"-"_s});
+    EXPECT_TRUE(printed.section(u'\f', 0, 0).contains(u"责任医师"_s));
+}
+
+struct HtmlLayout : HtmlOnPaper, testing::WithParamInterface<PrintSettings> {};
+
+TEST_P(HtmlLayout, HasEveryValueAndThreeSharpCharts) {
     const PrintSettings settings = GetParam();
     UserManager::ChangePrintRefValueLeft(settings.isLeftReference);
     UserManager::ChangePrintShowSuggest(settings.isSuggest);
@@ -264,7 +278,7 @@ TEST_P(HtmlOnPaper, HasEveryValueAndThreeSharpCharts) {
     EXPECT_EQ(charts, 3);
 }
 
-INSTANTIATE_TEST_SUITE_P(Layouts, HtmlOnPaper,
+INSTANTIATE_TEST_SUITE_P(Layouts, HtmlLayout,
                          testing::Values(PrintSettings{true, true, 15}, PrintSettings{false, true, 24},
                                          PrintSettings{true, false, 18}, PrintSettings{false, false, 15}),
                          testing::PrintToStringParamName());

@@ -68,6 +68,8 @@ Routine writeAndPrint(QString path, QByteArray content, QString patient) {
 
 Html HtmlReportGenerator::head(const QString& foot) const {
     TableLayout layout = tableLayout(m_settings);
+    // In the smallest font, a report of all checks fits on a sheet with its signatures.
+    const int cellPadding = m_settings.fontSize > PrintSettings::smallestFont ? 1 : 0;
     return html(
         uR"(<head>
 <meta charset='utf-8'>
@@ -75,13 +77,13 @@ Html HtmlReportGenerator::head(const QString& foot) const {
 <script src='{0}' async></script>
 <style type='text/css' media='print'>
 @page { size: auto; margin: 8mm 5mm 8mm 5mm; @bottom-right { content: '{7}'; font-size: 12px; } }
-body { margin: 0 !important; padding: 0 !important; }
+body { margin: 0 !important; padding: 0 !important; font-family: 'Noto Sans CJK SC', sans-serif; }
 table, table tr th, table tr td { border: 1px solid #000; font-size: {1}px; }
-table { width: {2}px; height: auto; margin: 0 auto; min-height: 35px; line-height: 24px; text-align: center;
-        border-collapse: collapse; page-break-inside: auto; margin-top: 6px; }
+table { width: {2}px; height: auto; margin: 0 auto; min-height: 35px; line-height: min(24px, {1}px + 4px);
+        text-align: center; border-collapse: collapse; page-break-inside: auto; margin-top: 6px; }
 tr { page-break-inside: avoid !important; page-break-after: auto !important; break-inside: avoid !important; }
 td, th { page-break-inside: avoid !important; break-inside: avoid !important; }
-td { white-space: pre-line; }
+td { white-space: pre-line; padding: {10}px 1px; }
 .label1 { display: flex; justify-content: center; font-size: 25px; white-space: pre-line; text-align: center; }
 .tr1-td1 { width: {3}%; }
 .tr1-td2 { width: {4}%; }
@@ -89,7 +91,7 @@ td { white-space: pre-line; }
 .tr5 { height: auto; min-height: 80px; }
 .tr5-td { text-align: left; overflow-wrap: anywhere; }
 /* The conclusion claims the room of the signatures, so that they never stand on a page of their own. */
-.tr5-td::after { content: ''; display: block; height: 70px; margin-bottom: -70px; }
+.tr5-td::after { content: ''; display: block; height: calc(30px + 1.5em); margin-bottom: calc(-30px - 1.5em); }
 .text-red { color: red !important; }
 .text-black { color: black !important; }
 .info-row { width: {2}px; margin: 0 auto; margin-top: 10px; font-size: {1}px; display: flex;
@@ -100,16 +102,20 @@ td { white-space: pre-line; }
 .chart-box canvas { display: block; width: 100% !important; height: 100% !important;
                     max-height: {6}px !important; background: #fafafa; }
 .no-print { display: none !important; }
-/* Firefox draws no margin boxes, but the title above each page, and keeps only what stands in a row together. */
+/* Firefox draws no margin boxes, but the title above each page, and keeps only what stands in a row together. It
+   loses the character 如 of the sans-serif font, and the upright lines of a table on two pages if borders collapse. */
 @supports (-moz-appearance: none) {
-  @page { margin: 14mm 5mm; }
-  .tr5-td::after { content: '{9}'; height: auto; margin: 30px 10px; text-align: right; }
+  @page { margin: 12mm 5mm 18mm; }
+  body { font-family: 'Noto Serif CJK SC', serif; }
+  table { border: 0; border-collapse: separate; border-spacing: 0; }
+  table tr td { border: 0; outline: 1px solid #000; outline-offset: -0.5px; }
+  .tr5-td::after { content: '{9}'; height: auto; margin: 12px 10px; text-align: right; }
   .sign-row { display: none; }
 }
 </style>
 </head>)",
         WebViewPrinter::chartScript, m_settings.fontSize, reportWidth, layout.check, layout.result,
-        layout.advice, htmlChartHeight, styleText(foot), foot, signatures);
+        layout.advice, htmlChartHeight, styleText(foot), foot, signatures, cellPadding);
 }
 
 Html HtmlReportGenerator::GeneralChartHTML(const QString& title, const QString& idstr,
