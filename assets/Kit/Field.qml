@@ -6,7 +6,7 @@ T.TextField {
     id: control
 
     property T.Button enterButton  // what Enter presses, if anything
-    property bool isNumber  // it is replaced rather than continued
+    property bool isNumber  // the first click marks it, so that typing replaces it
 
     implicitWidth: 480
     implicitHeight: 72
@@ -25,14 +25,6 @@ T.TextField {
     onTextEdited: {
         const seen = text.replace(/[\x00-\x1f\u2028\u2029]+/g, " ")
         if (seen !== text) text = seen.trim()
-    }
-
-    // The first click marks a number, and so does a double one. The next places the cursor.
-    TapHandler {
-        property bool isFirst
-        enabled: control.isNumber
-        onPressedChanged: if (pressed) isFirst = !control.activeFocus
-        onTapped: if (isFirst || tapCount > 1) Qt.callLater(control.selectAll)  // the field's own press may only follow
     }
 
     // Enter leaves the field, so that the end of an edit is told once.

@@ -1,8 +1,9 @@
 import QtQuick
 
-// What carries a FormPage out, at its foot.
+// What carries a FormPage out, at its foot, or by Enter in one of its lines.
 Item {
-    readonly property alias button: button
+    Component.onCompleted: parent.enterButton = button
+
     property alias name: button.objectName
     property alias text: button.text
     property alias dimmed: button.dimmed

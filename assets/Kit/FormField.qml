@@ -8,7 +8,6 @@ Item {
     property alias title: caption.text
     property alias titleName: caption.objectName
     property alias hint: input.placeholderText
-    property alias enterButton: input.enterButton
     property real inputWidth: width
     property string kind: "text"  // or "digits", "password"
 
@@ -18,6 +17,7 @@ Item {
     FieldCaption { id: caption; font.pixelSize: 24 }
     Field {
         id: input
+        enterButton: line.parent?.enterButton ?? null
         y: 40
         width: line.inputWidth
         font.pixelSize: 28

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 
 // A screen that is one short form, or one step of a few: what it holds stands in a column on a card.
 TitledPage {
@@ -44,7 +45,15 @@ TitledPage {
         width: 800
         height: column.height + 112
 
-        Column { id: column; x: 64; y: 56; width: 672; spacing: 24 }
+        Column {
+            id: column
+            property T.Button enterButton  // what Enter presses in each line
+
+            x: 64
+            y: 56
+            width: 672
+            spacing: 24
+        }
     }
     Saving { y: 96; width: parent.width; height: parent.height - y }
 }

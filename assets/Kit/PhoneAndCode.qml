@@ -1,16 +1,16 @@
 import QtQuick
+import QtQuick.Templates as T
 
 // Two lines of a FormPage: a phone number, and the code that is sent to it.
 Column {
     property alias title: phone.title
     property alias hint: phone.hint
-    property alias enterButton: code.enterButton
+    readonly property T.Button enterButton: parent?.enterButton ?? null
 
     spacing: 24
 
     FormField { id: phone; name: "TelephoneInput"; kind: "digits"; title: "手机号"; hint: "11位手机号码" }
     FormField {
-        id: code
         name: "CodeInput"
         kind: "digits"
         title: "验证码"

@@ -5,7 +5,9 @@
 #include <QKeyEvent>
 #include <QQmlProperty>
 #include <QSet>
+#include <QStyleHints>
 #include <algorithm>
+#include <utility>
 
 #include "platform/text.h"
 
@@ -69,7 +71,10 @@ static void forgetDeleted(const QQuickItem* focus) {
 
 static QString textOf(const QQuickItem* field) { return field->property("text").toString(); }
 
-KeyWindow::KeyWindow() { connect(this, &QQuickWindow::afterAnimating, this, &KeyWindow::settleFocus); }
+KeyWindow::KeyWindow() {
+    connect(this, &QQuickWindow::afterAnimating, this, &KeyWindow::settleFocus);
+    connect(this, &QQuickWindow::activeFocusItemChanged, this, [this] { m_isEntered = true; });
+}
 
 void KeyWindow::settleFocus() {
     QQuickItem* focus = activeFocusItem() == contentItem() ? nullptr : activeFocusItem();
@@ -113,7 +118,23 @@ void KeyWindow::goOnTyping(const Left& left) {
 bool KeyWindow::event(QEvent* event) {
     if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin)
         forgetDeleted(activeFocusItem());
-    return QQuickWindow::event(event);
+    const bool isHeard = QQuickWindow::event(event);
+    if (event->type() == QEvent::MouseButtonRelease || event->type() == QEvent::TouchEnd)
+        markNumber(static_cast<QPointerEvent*>(event)->points().first());
+    return isHeard;
+}
+
+// The first click into it, and a double one, which has marked a part. Any other places the cursor.
+void KeyWindow::markNumber(const QEventPoint& finger) {
+    QQuickItem* field = activeFocusItem();
+    if (!field || !field->property("isNumber").toBool() ||
+        !field->contains(field->mapFromScene(finger.scenePosition())))
+        return;
+    const bool isFirst = std::exchange(m_isEntered, false),
+               hasMoved = (finger.scenePosition() - finger.scenePressPosition()).manhattanLength() >=
+                          QGuiApplication::styleHints()->startDragDistance();
+    if (!hasMoved && (isFirst || !field->property("selectedText").toString().isEmpty()))
+        QMetaObject::invokeMethod(field, "selectAll");
 }
 
 void KeyWindow::keyPressEvent(QKeyEvent* event) {

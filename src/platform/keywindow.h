@@ -25,7 +25,9 @@ private:
     void keyReleaseEvent(QKeyEvent* event) override;
     void leadFocus(bool forward);
     static void goOnTyping(const Left& left);
+    void markNumber(const QEventPoint& finger);
 
     QPointer<QQuickItem> m_place;  // from where Tab leads on, also when Enter has ended the typing there
+    bool m_isEntered = false;      // what has the focus, and no click has placed the cursor there yet
     QList<Left> m_left;            // the places that something has come over, one after the other
 };

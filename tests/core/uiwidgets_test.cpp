@@ -309,7 +309,6 @@ TEST_F(WidgetTest, TheFirstClickMarksANumberAndTheNextPlacesTheCursor) {
     const QPoint place = middleOf(field);
     auto marks = [&](const std::function<void()>& touch) {
         touch();
-        QCoreApplication::processEvents();
         return field.property("selectedText").toString();
     };
     auto click = [&] { QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, place); };
@@ -317,6 +316,7 @@ TEST_F(WidgetTest, TheFirstClickMarksANumberAndTheNextPlacesTheCursor) {
     EXPECT_EQ(marks(click), QString());
     EXPECT_EQ(marks([&] { QTest::mouseDClick(Scene::window(), Qt::LeftButton, {}, place); }), u"+1.50"_s);
     root.find(u"Button"_s).takeFocus();
+    field.takeFocus();  // as by Tab, or behind a dialog
     EXPECT_EQ(marks([&] { tapAt(place); }), u"+1.50"_s);
 }
 

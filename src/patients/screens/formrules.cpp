@@ -2,8 +2,7 @@
 
 #include <QRegularExpression>
 
-#include "core/overlays/dialogs.h"
-#include "core/ui/panelmanager.h"
+#include "platform/text.h"
 
 const QStringList& acuityOptions() {
     static const QStringList options =
@@ -31,12 +30,6 @@ QString lensPower(const QString& typed) {
     if (rest > half || (rest == half && hundredths % 2)) ++hundredths;
     return format(u"{0}{1}.{2}{3}", match.captured(1) == u"-"_s ? "-" : "+", hundredths / 100,
                   hundredths / 10 % 10, hundredths % 10);
-}
-
-void correct(const InputField& field, const QString& text, const QString& complaint) {
-    field.setText(text);
-    // Not over a question: behind that he goes on typing here, and hears it when he leaves.
-    if (!complaint.isEmpty() && !UIPanelManager::IsOpen(TipPanelScreen.panel)) CommonTools::tell(complaint);
 }
 
 void EndInputDecimal(const InputField& input) {

@@ -13,8 +13,5 @@ int acuityOption(const QString& acuity);  // the first that isn't below it
 // With its sign and two decimals, halves to even: "1.015" is "+1.02". Empty for what is no number.
 QString lensPower(const QString& typed);
 
-// At the end of an edit: what is left of it, and what the operator is told when something was refused.
-void correct(const InputField& field, const QString& text, const QString& complaint);
-
 // Leaves a number with two decimals, and nothing of any other text.
 void EndInputDecimal(const InputField& input);

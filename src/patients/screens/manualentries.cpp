@@ -1,6 +1,7 @@
 #include "patients/screens/manualentries.h"
 
-#include "patients/screens/formrules.h"
+#include "core/overlays/dialogs.h"
+#include "core/ui/panelmanager.h"
 
 void ManualEntries::attach() {
     mSelfLuRuToggle_f.onChange([this](bool on) { show(on); });
@@ -50,7 +51,10 @@ InputField ManualEntries::newEntry(const ManualEntry& entry, const SceneObject& 
     field.setProperty("title", entry.label);
     field.onEndEdit([field, &entry](const QString& typed) {
         auto [text, complaint] = entry.judge(typed);
-        correct(field, text, complaint);
+        field.setText(text);
+        // Not over a question: behind that he goes on typing here, and hears it when he leaves.
+        if (!complaint.isEmpty() && !UIPanelManager::IsOpen(TipPanelScreen.panel))
+            CommonTools::tell(complaint);
     });
     return field;
 }

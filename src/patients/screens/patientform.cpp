@@ -128,6 +128,8 @@ private:
             CommonTools::tell(u"姓名不能为空！！"_s);
         else if (!PhoneInput.text().trimmed().isEmpty() && !Tool::CheckPhoneIsAble(PhoneInput.text()))
             CommonTools::tell(u"请输入正确的电话号码"_s);
+        else if (!m_inputs.areReadable())
+            CommonTools::tell(u"请输入正确的度数"_s);
         else
             return true;
         return false;

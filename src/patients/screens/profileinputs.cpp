@@ -44,11 +44,10 @@ void ProfileInputs::connect(Input& input, Kind kind, const BasePanel& view, cons
         auto written = [kind](const QString& text) { return kind == Lens ? lensPower(text) : text; };
         input.show = [=](const QString& value) { field.setText(written(value)); };
         input.read = [=] { return written(field.text()); };
-        field.onEndEdit([=](const QString& typed) {
-            const QString text = written(typed);
-            const bool isUnread = text.isEmpty() && !typed.trimmed().isEmpty();
-            correct(field, text, isUnread ? u"请输入正确的度数"_s : QString());
+        field.onEndEdit([=, show = input.show](const QString& typed) {
+            if (!written(typed).isEmpty()) show(typed);  // what can't be read stays, to be corrected
         });
+        if (kind == Lens) m_powers += field;
     } else if (kind == Sex || kind == Acuity) {
         auto list = view.child<Dropdown>(path);
         if (kind == Acuity) list.setOptions(acuityOptions());
@@ -100,6 +99,12 @@ void ProfileInputs::follow(const Model_cmd_peopleinfo_suc& patient, bool isAnswe
             input.isChosen = false;
         }
     }
+}
+
+bool ProfileInputs::areReadable() const {
+    return std::ranges::all_of(m_powers, [](const InputField& field) {
+        return field.text().trimmed().isEmpty() || !lensPower(field.text()).isEmpty();
+    });
 }
 
 QStringList ProfileInputs::store(Record& request) const {

@@ -17,6 +17,8 @@ public:
     void show(const Model_cmd_peopleinfo_suc& patient, bool isNew);
     void follow(const Model_cmd_peopleinfo_suc& patient, bool isAnswered);  // false: it may still be refused
 
+    bool areReadable() const;  // else nothing may be stored
+
     // Into a request that names its fields likewise: what a person has changed, and all of a new patient.
     // Gives the names of those fields.
     QStringList store(Record& request) const;
@@ -36,5 +38,6 @@ private:
     void connect(Input& input, Kind kind, const BasePanel& view, const QString& path);
 
     std::vector<Input> m_inputs;
+    QList<InputField> m_powers;  // of lenses
     BoundedSlider TrainTime, EyeDistance;
 };

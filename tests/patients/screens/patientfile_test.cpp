@@ -502,9 +502,12 @@ TEST_F(PatientFile, IsNotSavedWithoutAnEntryThatThePressHasJustEnded) {
 TEST_F(PatientFile, IsNotSavedWithoutALensPowerThatCanNotBeRead) {
     edit(7);
     type(form().find(u"LightStateGo/RightDSInput"_s), u"2,5"_s);
-    save();
+    for (int times = 0; times < 2; ++times) {
+        save();
+        EXPECT_EQ(dialog(), "请输入正确的度数");
+    }
     EXPECT_EQ(sent.size(), 0);
-    EXPECT_EQ(dialog(), "请输入正确的度数");
+    EXPECT_EQ(textIn("LightStateGo/RightDSInput"), "2,5");
 }
 
 TEST_F(PatientFile, AQuestionIsNotHiddenByAnEntryThatItCutsOff) {

@@ -7,6 +7,6 @@ FormPage {
     steps: ["验证手机号", "设置新密码", "完成"]
     step: 1
 
-    NewPassword { enterButton: done.button }
-    FormButton { id: done; name: "ConfirmBt"; text: "确认" }
+    NewPassword {}
+    FormButton { name: "ConfirmBt"; text: "确认" }
 }

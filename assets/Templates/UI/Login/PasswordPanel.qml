@@ -6,6 +6,6 @@ FormPage {
     formName: "PasswordGo"
     steps: ["验证手机号", "设置新密码", "完成"]
 
-    PhoneAndCode { enterButton: done.button; hint: "账号绑定的手机号码" }
-    FormButton { id: done; name: "LastBt"; text: "下一步" }
+    PhoneAndCode { hint: "账号绑定的手机号码" }
+    FormButton { name: "LastBt"; text: "下一步" }
 }

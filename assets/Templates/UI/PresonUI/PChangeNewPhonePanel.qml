@@ -7,6 +7,6 @@ FormPage {
     steps: ["验证原手机号", "绑定新手机号", "完成"]
     step: 1
 
-    PhoneAndCode { enterButton: done.button; title: "新手机号" }
-    FormButton { id: done; name: "ConfirmBt"; text: "确认更换" }
+    PhoneAndCode { title: "新手机号" }
+    FormButton { name: "ConfirmBt"; text: "确认更换" }
 }

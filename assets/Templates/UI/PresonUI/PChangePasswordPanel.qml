@@ -6,6 +6,6 @@ FormPage {
     formName: "PChangePasswordGo"
 
     FormField { name: "OriginalPasswordInput"; kind: "password"; title: "原密码" }
-    NewPassword { enterButton: done.button }
-    FormButton { id: done; name: "ConfirmBt"; text: "保存" }
+    NewPassword {}
+    FormButton { name: "ConfirmBt"; text: "保存" }
 }

@@ -27,7 +27,8 @@ View {
                 leftPadding: 0
                 rightPadding: 0
                 maximumLength: 2
-                enterButton: index === 5 ? connect : null
+                isNumber: true
+                enterButton: connect
                 horizontalAlignment: TextInput.AlignHCenter
                 font.pixelSize: Theme.title
                 inputMethodHints: Qt.ImhLatinOnly | Qt.ImhPreferUppercase | Qt.ImhNoPredictiveText
