@@ -24,23 +24,27 @@ T.ComboBox {
     onActivated: isMarked = false
     onModelChanged: isMarked = false  // it was one of the old options
     Keys.onPressed: event => {
-        isMarked = popup.visible && event.key !== Qt.Key_Escape
+        if (event.key < Qt.Key_Shift) isMarked = popup.visible && event.key !== Qt.Key_Escape
         const before = Date.now() - typedAt < 1500 ? typed : ""
         if (event.key === Qt.Key_Backspace)
             typed = before.slice(0, -1)
         else if (event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier)))
-            typed = placeOf(before + event.text) < 0 ? event.text : before + event.text
+            typed = isBegun(before + event.text) ? before + event.text : event.text
         else
             return
         event.accepted = true
         typedAt = Date.now()
         goTo(placeOf(typed))
     }
-    // The same number goes before one that only begins like it: 0.2 isn't 0.25.
+    // Decimals that no option has begin nothing new: 0.32 isn't 2.
+    function isBegun(text) { return placeOf(text) >= 0 || /\.\d+$/.test(text) }
+    // The same number goes before one that only begins like it: 0.2 isn't 0.25. What is chosen stays while it may
+    // still be meant, since a choice in between can change other settings.
     function placeOf(start) {
         const texts = start ? Array.from(model ?? []) : []
+        const begins = text => text?.toLowerCase().startsWith(start.toLowerCase())
         const same = texts.findIndex(text => parseFloat(text) === Number(start))
-        return same < 0 ? texts.findIndex(text => text.toLowerCase().startsWith(start.toLowerCase())) : same
+        return same >= 0 ? same : begins(texts[currentIndex]) ? currentIndex : texts.findIndex(begins)
     }
     // Marks it in an open list, as the arrow keys do, and otherwise chooses it.
     function goTo(place) {
@@ -48,12 +52,11 @@ T.ComboBox {
         if (popup.visible) {
             while (highlightedIndex < place) incrementCurrentIndex()
             while (highlightedIndex > place) decrementCurrentIndex()
-        } else {
+        } else if (place !== currentIndex) {
             choose(place)
         }
     }
     function choose(place) {
-        if (place < 0 || place === currentIndex) return
         currentIndex = place
         activated(place)
     }

@@ -208,6 +208,8 @@ TEST_F(TypedChoice, CountsTogether) {
         {{u"+2.0D"_s, u"-1.00D"_s, u"-1.50D"_s}, u"-1.5"_s, u"-1.50D"_s},
         {{u"0.3"_s, u"0.25"_s, u"0.2"_s}, u"0.2"_s, u"0.2"_s},
         {{u"+2.00D"_s, u"+2.50D"_s}, u"2.5"_s, u"+2.50D"_s},
+        {{u"+0.5D"_s, u"+1.00D"_s, u"+2.0D"_s}, u"1.25"_s, u"+1.00D"_s},
+        {{u"0.1"_s, u"0.3"_s, u"2.0"_s}, u"0.32"_s, u"0.3"_s},
         {{u"左眼"_s, u"右眼"_s}, u"1"_s, u"左眼"_s},
         {{u"li.na"_s, u"Wang.yi"_s}, u"wa"_s, u"Wang.yi"_s},
     };
@@ -218,6 +220,13 @@ TEST_F(TypedChoice, CountsTogether) {
         type(c.typed);
         EXPECT_EQ(list.options()[list.index()], c.choice) << qPrintable(c.typed);
     }
+}
+
+TEST_F(TypedChoice, TellsNothingWhileTheSameMayBeMeant) {
+    list.setOptions({u"-6.00D"_s, u"-8.00D"_s});
+    list.setIndex(1);
+    type(u"-8"_s);
+    EXPECT_EQ(chosen, QStringList());
 }
 
 TEST_F(TypedChoice, BeginsAnewAfterAPause) {

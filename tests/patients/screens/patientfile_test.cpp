@@ -260,6 +260,16 @@ TEST_F(PatientFile, WhatWasSavedStaysUntilTheRecordHasIt) {
     }
 }
 
+// The press that saves has closed the list.
+TEST_F(PatientFile, ADateCountsAtOnce) {
+    edit(7);
+    tick();
+    QMetaObject::invokeMethod(form().find(u"AgeGo/DatePicker/Year"_s).item(), "activated", Q_ARG(int, 45));
+    raise(in(UserAddParameScreen, "SureBt"), "clicked");
+    ASSERT_EQ(sent.size(), 1) << dialog();
+    EXPECT_EQ(change(0).touched, QStringList{u"birthday"_s});
+}
+
 TEST_F(PatientFile, TabLeadsThroughTheValuesOfOneEyeAfterTheOther) {
     edit(7);
     layOut();
