@@ -79,9 +79,11 @@ void refuseDuringWork(SqlConnection& open, const QList<quint32>& boundPatients) 
 
 static void copyTable(SqlConnection& from, SqlConnection& to, const QString& table) {
     to.execute(u"DELETE FROM "_s + table);
+    const QSet<QString> known = columnsIn(to);  // a later version may have added some to the other
     for (const SqlRow& row : from.query(u"SELECT * FROM "_s + table)) {
         QStringList columns;
-        for (qsizetype i = 0; i < row.size(); ++i) columns += row.name(i);
+        for (qsizetype i = 0; i < row.size(); ++i)
+            if (known.contains(format(u"{0}.{1}", table, row.name(i)).toLower())) columns += row.name(i);
         to.execute(format(u"INSERT INTO {0} ({1}) VALUES (:{2})", table, columns.join(u", "_s),
                           columns.join(u", :"_s)),
                    row);

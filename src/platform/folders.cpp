@@ -10,7 +10,8 @@
 #include <QStandardPaths>
 #include <QThread>
 #include <cerrno>
-#include <cstdlib>
+#include <future>
+#include <thread>
 
 static QString root;
 
@@ -26,16 +27,23 @@ QString Folders::persistent() {
                                : root + u"/files"_s);
 }
 
-// The system gives the lock back, however the process ends. The file means nothing by itself.
+// True also where the system has no such lock.
+static bool lock(int folder) { return flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
+
+// The system gives the lock back when the process ends. A thread of its own has the folder open, and shares
+// that with no other: one that hangs on a drive would keep it.
 bool Folders::claim() {
-    const QByteArray path = QFile::encodeName(persistent() + u"/in-use"_s);
-    static const int file = open(path.constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    for (int tries = 50; flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; --tries) {
-        if (tries == 0) return false;
-        QThread::msleep(100);  // the last one may just be ending
-    }
-    std::atexit([] { close(file); });  // a thread that hangs on a drive can keep the process
-    return true;
+    std::promise<bool> answer;
+    std::future<bool> isOurs = answer.get_future();
+    std::thread([answer = std::move(answer), path = QFile::encodeName(persistent())]() mutable {
+        close_range(3, ~0u, CLOSE_RANGE_UNSHARE);
+        const int folder = open(path.constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+        int tries = 50;  // the last one may just be ending
+        while (!lock(folder) && --tries > 0) QThread::msleep(100);
+        answer.set_value(tries > 0);
+        while (true) pause();
+    }).detach();
+    return isOurs.get();
 }
 
 QString Folders::temporary() {

@@ -97,6 +97,7 @@ TEST_P(BackupRoads, BringTheNewestBackAndKeepWhatIsOwed) {
     for (const char* table : {"cached_delayUSend_request", "cached_noback_request", "last_training_result",
                               "owed_ends", "work_operators"})
         sql(format(u"DELETE FROM {0}", table));
+    sql(u"ALTER TABLE owed_ends ADD COLUMN later"_s);  // by a later version
     rename(u"new"_s);
     onBegin = [&](auto...) { owe(2); };
 

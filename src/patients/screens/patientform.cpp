@@ -86,7 +86,7 @@ public:
     bool Update() override {
         if (!mIsOpen) return true;
         const Model_cmd_peopleinfo_suc patient = record();
-        if (mPlayer) m_inputs.follow(patient, !isBeingChanged());  // a new one has no record yet
+        if (mPlayer) m_inputs.follow(patient);  // a new one has no record yet
         mTxTimes.setText(format(u"{0}次", patient.trainnum));
         m_training.follow(patient.trainstatus != ServerDay::None);
         m_examination.follow(patient.checkstatus == ServerCheck::Running);
@@ -141,11 +141,6 @@ private:
         patient.sex = u"男"_s;
         patient.birthday = Tool::GetSecondByDateTime(Clock::now());
         return patient;
-    }
-
-    bool isBeingChanged() const {
-        return newestChange<REQ_cmd_peopleupdate_req>(
-                   [this](const auto& sent) { return sent.peopleid == mPlayer->Pid; }) != nullptr;
     }
 
     void saveChanges() {
@@ -206,11 +201,14 @@ private:
         const Intent press;
         const QString name = mPlayer ? mPlayer->Name : patient;  // if a change of it is refused
         FormRefusals::Instance().noteSent(requests.first()->TcpIndex);
+        const auto change = std::dynamic_pointer_cast<REQ_cmd_peopleupdate_req>(requests.first());
         std::vector<Answer<Resp>> answers;
         for (const auto& request : requests) answers.push_back(ask(request));
         bool isRefused = false;
         for (const Answer<Resp>& answer : answers) {
             Resp reply = co_await answer;
+            if (reply.is(cmd_peopleupdate_suc) && mPlayer && mPlayer->Pid == change->peopleid)
+                m_inputs.settle(*change);
             if (QString success = successOf(reply); success.isEmpty()) {
                 if (!std::exchange(isRefused, true)) start(*this, tellRefusal(reply, press, patient));
             } else if (!isRefused) {

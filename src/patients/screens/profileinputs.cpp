@@ -86,18 +86,25 @@ void ProfileInputs::show(const Model_cmd_peopleinfo_suc& patient, bool isNew) {
     }
 }
 
-void ProfileInputs::follow(const Model_cmd_peopleinfo_suc& patient, bool isAnswered) {
+void ProfileInputs::follow(const Model_cmd_peopleinfo_suc& patient) {
     for (Input& input : m_inputs) {
-        const QString value = fieldText(patient, input.field);
-        if (value != input.stored && !input.isTouched()) input.begin(value);
-        if (value != input.stored) {
+        QString value = fieldText(patient, input.field);
+        if (value == input.stored) continue;
+        if (input.isTouched()) {
             input.stored = value;
             input.isChosen = true;  // what was shown first would be a change by now
+        } else {
+            input.begin(value);
         }
-        if (isAnswered && input.read() == value) {
-            input.shown = value;
-            input.isChosen = false;
-        }
+    }
+}
+
+void ProfileInputs::settle(const REQ_cmd_peopleupdate_req& change) {
+    for (Input& input : m_inputs) {
+        const QString value = input.read();
+        if (!change.touched.contains(input.field) || value != fieldText(change, input.field)) continue;
+        input.shown = value;
+        input.isChosen = false;
     }
 }
 

@@ -5,7 +5,7 @@
 #include "net/messages/patients.h"
 
 // The inputs of the patient form, each for a field of the patient's record. What a person has touched stays
-// until the record has it, and the rest follows the record.
+// until it is stored, and the rest follows the record.
 class ProfileInputs {
 public:
     enum Kind { Typed, Lens, Sex, Acuity, Birthday, Rest, Distance };
@@ -15,7 +15,8 @@ public:
 
     void attach(const BasePanel& view, const QString& form);  // once, in the view's Init
     void show(const Model_cmd_peopleinfo_suc& patient, bool isNew);
-    void follow(const Model_cmd_peopleinfo_suc& patient, bool isAnswered);  // false: it may still be refused
+    void follow(const Model_cmd_peopleinfo_suc& patient);
+    void settle(const REQ_cmd_peopleupdate_req& change);  // is stored
 
     bool areReadable() const;  // else nothing may be stored
 

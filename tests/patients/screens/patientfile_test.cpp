@@ -234,7 +234,7 @@ TEST_F(PatientFile, AChangeCanBeTakenBackBeforeItsAnswer) {
 }
 
 // A refused value waits there to be corrected. A stored one gives way to a colleague's.
-TEST_F(PatientFile, WhatWasSavedStaysUntilTheRecordHasIt) {
+TEST_F(PatientFile, WhatWasSavedStaysUntilItIsStored) {
     Model_cmd_peopleinfo_suc record;
     record.peopleid = 7;
     record.realname = u"周雨桐"_s;
@@ -249,11 +249,12 @@ TEST_F(PatientFile, WhatWasSavedStaysUntilTheRecordHasIt) {
         type(form().find(u"PhoneGo/Input"_s), u"13800001111"_s);
         save();
         GlobalFunction::GTimer.Tick(0.02f);
-        Intent::change();  // he goes on, so the form stays
+        Intent::change();             // he goes on, so the form stays
+        recordHas(u"13800001111"_s);  // with what isn't answered yet
         answer(sent.size() - 1, reply);
         GlobalFunction::GTimer.Tick(0.02f);
         EXPECT_EQ(textIn("PhoneGo/Input"), "13800001111");
-        if (reply == cmd_peopleupdate_suc) recordHas(u"13800001111"_s);
+        recordHas(reply == cmd_peopleupdate_suc ? u"13800001111"_s : u"13800000000"_s);
         recordHas(u"13800002222"_s);
         EXPECT_EQ(textIn("PhoneGo/Input"), reply == cmd_peopleupdate_suc ? "13800002222" : "13800001111");
         dialog();
