@@ -36,8 +36,11 @@ T.ComboBox {
         typedAt = Date.now()
         goTo(placeOf(typed))
     }
-    // Decimals that no option has begin nothing new: 0.32 isn't 2.
-    function isBegun(text) { return placeOf(text) >= 0 || /\.\d+$/.test(text) }
+    // A number that no option has chooses no other: 25 isn't 5. It begins anew when it is longer than all of them.
+    function isBegun(text) {
+        const digits = text => text.match(/\d[\d.]*/)?.[0].length ?? 0
+        return placeOf(text) >= 0 || digits(text) > 0 && digits(text) <= Math.max(...Array.from(model ?? []).map(digits))
+    }
     // The same number goes before one that only begins like it: 0.2 isn't 0.25. What is chosen stays while it may
     // still be meant, since a choice in between can change other settings.
     function placeOf(start) {

@@ -5,6 +5,17 @@ import QtQuick.Templates as T
 T.Slider {
     id: control
 
+    property real keyStep  // of the arrow keys: a hand moves it freely
+
+    Keys.onLeftPressed: event => step(event, -keyStep)
+    Keys.onRightPressed: event => step(event, keyStep)
+    function step(event, share) {
+        const before = value
+        event.accepted = keyStep > 0
+        value += share
+        if (value !== before) moved()
+    }
+
     implicitWidth: 480
     implicitHeight: Theme.touch
 

@@ -124,17 +124,18 @@ bool KeyWindow::event(QEvent* event) {
     return isHeard;
 }
 
-// The first click into it, and a double one, which has marked a part. Any other places the cursor.
+// The first click into it, unless that has marked a part by itself, and a double one. Any other places the
+// cursor.
 void KeyWindow::markNumber(const QEventPoint& finger) {
     QQuickItem* field = activeFocusItem();
     if (!field || !field->property("isNumber").toBool() ||
         !field->contains(field->mapFromScene(finger.scenePosition())))
         return;
     const bool isFirst = std::exchange(m_isEntered, false),
+               hasMarked = !field->property("selectedText").toString().isEmpty(),
                hasMoved = (finger.scenePosition() - finger.scenePressPosition()).manhattanLength() >=
                           QGuiApplication::styleHints()->startDragDistance();
-    if (!hasMoved && (isFirst || !field->property("selectedText").toString().isEmpty()))
-        QMetaObject::invokeMethod(field, "selectAll");
+    if (hasMarked ? !hasMoved : isFirst) QMetaObject::invokeMethod(field, "selectAll");
 }
 
 void KeyWindow::keyPressEvent(QKeyEvent* event) {

@@ -93,7 +93,9 @@ void Dropdown::setIndex(int index) const {
     setProperty("currentIndex", std::max(0, std::min(index, static_cast<int>(options().size()) - 1)));
 }
 void Dropdown::onChoose(std::function<void(int)> function) const {
-    hearPress("activated(int)", [*this, function] { function(index()); });
+    hearPress("activated(int)", [*this, function] {
+        if (const int chosen = index(); chosen >= 0) function(chosen);
+    });
 }
 
 bool InputField::fits(QQuickItem* item) { return raises(item, "textEdited()"); }

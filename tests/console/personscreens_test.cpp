@@ -312,6 +312,11 @@ TEST_F(InteractionSettings, TheSliderSnapsToThreeSpeeds) {
         raise(speed(), "moved");
         EXPECT_EQ(speed().value(), snapped) << place;
     }
+    speed().takeFocus();
+    for (auto [key, place] : {std::pair{Qt::Key_Left, 0.5}, {Qt::Key_Right, 1.0}}) {
+        QTest::keyClick(Scene::window(), key);
+        EXPECT_EQ(speed().value(), place);
+    }
     presses("KeyboardToggle");
     presses("SureButton");
     EXPECT_EQ(asked() + frontName(), "10391 1 1 3PersonMianPanel");

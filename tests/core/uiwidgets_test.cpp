@@ -209,7 +209,8 @@ TEST_F(TypedChoice, CountsTogether) {
         {{u"0.3"_s, u"0.25"_s, u"0.2"_s}, u"0.2"_s, u"0.2"_s},
         {{u"+2.00D"_s, u"+2.50D"_s}, u"2.5"_s, u"+2.50D"_s},
         {{u"+0.5D"_s, u"+1.00D"_s, u"+2.0D"_s}, u"1.25"_s, u"+1.00D"_s},
-        {{u"0.1"_s, u"0.3"_s, u"2.0"_s}, u"0.32"_s, u"0.3"_s},
+        {{u"0.12"_s, u"0.3"_s, u"2.0"_s}, u"0.32"_s, u"0.3"_s},
+        {{u"1"_s, u"2"_s, u"5"_s, u"20"_s}, u"25"_s, u"2"_s},
         {{u"左眼"_s, u"右眼"_s}, u"1"_s, u"左眼"_s},
         {{u"li.na"_s, u"Wang.yi"_s}, u"wa"_s, u"Wang.yi"_s},
     };
@@ -256,6 +257,16 @@ TEST_F(TypedChoice, CountsWhenAPressElsewhereClosesTheList) {
     type(u"15"_s);
     QTest::mousePress(Scene::window(), Qt::LeftButton, {}, middleOf(root.find(u"Entry"_s)));
     EXPECT_EQ(chosen, QStringList{u"15"_s});
+}
+
+// It shows a value of its own, which stays.
+TEST_F(TypedChoice, IsNoneWhenNothingWasMarked) {
+    list.setProperty("currentIndex", -1);
+    for (Qt::Key end : {Qt::Key_Tab, Qt::Key_Return}) {
+        list.takeFocus();
+        for (Qt::Key key : {Qt::Key_Space, Qt::Key_X, end}) strike(key);
+    }
+    EXPECT_EQ(chosen, QStringList());
 }
 
 TEST_F(TypedChoice, CountsNoMoreWhenItsOptionsOrItsScreenHaveGone) {
@@ -308,6 +319,14 @@ TEST_F(WidgetTest, ABoundedSliderRoundsUpAndKeepsWhatIsTypedWithinItsBounds) {
         raise(field, "editingFinished");
         EXPECT_EQ(minutes.value(), value) << typed;
     }
+    slider.takeFocus();
+    for (auto [key, value] : {std::pair{Qt::Key_Right, 13}, {Qt::Key_Left, 12}}) {
+        QTest::keyClick(Scene::window(), key);
+        EXPECT_EQ(minutes.value(), value);
+    }
+    // At 15.1, where the handle's middle may stand between 20 and 460.
+    QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(slider) + QPoint(-240 + 20 + 214, 0));
+    EXPECT_EQ(minutes.value(), 16);
 }
 
 // Else 60, a click and 64 would make 6064.

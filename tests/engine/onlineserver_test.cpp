@@ -125,6 +125,7 @@ TEST_F(Online, ATrainingResultIsAnsweredAndItsSignIsKeptWithIt) {
         return answer.value_or(false);
     };
     InnerNetBridge::Instance().Regist(cmd_peopletrainup_suc, {static_cast<Online*>(this), &Online::onEnd});
+    rows(u"ALTER TABLE last_training_result ADD COLUMN later"_s);  // by a later version
     for (const QString& sign : {u"older"_s, u"last"_s}) {
         auto result = NewRequest<REQ_cmd_peopletrainup_req>();
         result->peopleid = 5;
@@ -846,7 +847,7 @@ struct Starts : Online {
         devices().AddBluetoothConnectedData(
             std::make_shared<ConnectedDeviceData>(u"A"_s, u"Lamp"_s, u"host"_s));
         // A later version had the database.
-        for (const char* table : {"work_operators", "owed_ends", "last_training_result"})
+        for (const char* table : {"work_operators", "owed_ends"})
             rows(format(u"ALTER TABLE {0} ADD COLUMN later", table));
         logInAs(7);
     }

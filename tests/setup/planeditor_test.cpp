@@ -247,6 +247,9 @@ TEST_F(PlanEditor, BringsASectionIntoSightWhenItIsTicked) {
     QCoreApplication::processEvents();
     EXPECT_TRUE(
         editor().find(u"RongheView"_s).covers(in("RongheView").find(u"Far3/JSLMDSlider"_s).worldPosition()));
+    in("RongheView").find(u"Far3/Toggle"_s).takeFocus();
+    QTest::keyClick(Scene::window(), Qt::Key_Tab);
+    EXPECT_EQ(Scene::window()->activeFocusItem()->objectName(), u"TimeDropdown"_s);
 }
 
 TEST_F(PlanEditor, RemembersChoicesUntilItIsLeftByItsBackButton) {

@@ -5,7 +5,7 @@
 void BoundedSlider::attach(const Slider& slider, const InputField& input) {
     m_slider = slider;
     m_input = input;
-    slider.setProperty("stepSize", m_step / (m_high - m_low));  // of the arrow keys
+    slider.setProperty("keyStep", m_step / (m_high - m_low));
     slider.onMove(Handler<void(double)>(this, &BoundedSlider::onMove));
     input.onEndEdit(Handler<void(QString)>(this, &BoundedSlider::onEndEdit));
 }

@@ -44,10 +44,11 @@ void ProfileInputs::connect(Input& input, Kind kind, const BasePanel& view, cons
         auto written = [kind](const QString& text) { return kind == Lens ? lensPower(text) : text; };
         input.show = [=](const QString& value) { field.setText(written(value)); };
         input.read = [=] { return written(field.text()); };
+        if (kind == Typed) return;
         field.onEndEdit([=, show = input.show](const QString& typed) {
             if (!written(typed).isEmpty()) show(typed);  // what can't be read stays, to be corrected
         });
-        if (kind == Lens) m_powers += field;
+        m_powers += field;
     } else if (kind == Sex || kind == Acuity) {
         auto list = view.child<Dropdown>(path);
         if (kind == Acuity) list.setOptions(acuityOptions());

@@ -65,7 +65,9 @@ TEST(ManualEntries, AreJudgedWhenTheirEditingEnds) {
         {FromZero, "-0.5", "请输入大于等于零的参数"},
         {WorthDots, "2", "2"},
         {WorthDots, "2.5", "2.5"},
-        {WorthDots, "6", "请输入正确的参数的参数[2,5]"}};
+        {WorthDots, "6", "请输入正确的参数的参数[2,5]"},
+        {WorthDots, "６", "请输入正确的参数的参数[2,5]"},
+        {FromZero, "−3", "请输入大于等于零的参数"}};
     for (auto [rule, typed, outcome] : cases) {
         auto [text, complaint] = ManualEntry{"", {}, rule}.judge(QString::fromUtf8(typed));
         EXPECT_EQ(QString(text + complaint).toStdString(), outcome) << typed;

@@ -222,6 +222,16 @@ TEST_F(ExaminationReport, IsEmptyUntilItsOwnAnswerComes) {
     EXPECT_EQ(textAt("topTitle/tx_age", view()), "年龄：-");
 }
 
+TEST_F(ExaminationReport, CutsNoNameBesideFreeRoom) {
+    open(8);
+    auto record = fullExamination();
+    record.realname = u"阿依努尔·买买提艾力江"_s;
+    arrive(cmd_peoplecheckid_over, record, latest[10355]);
+    layOut();
+    const QQuickItem* name = at("topTitle/tx_name", view()).item();
+    EXPECT_EQ(name->width(), name->implicitWidth());
+}
+
 TEST_F(ExaminationReport, SaysThatThereIsNoSuchExamination) {
     Model_cmd_peoplecheckid_over none;
     none.peopleid = 7;

@@ -21,7 +21,7 @@ View {
             y: 408
 
             Label { height: Theme.touch; text: "语速" }
-            Slider { id: speed; objectName: "Slider"; x: 96; width: 608; value: 0.5; stepSize: 0.5 }
+            Slider { id: speed; objectName: "Slider"; x: 96; width: 608; value: 0.5; keyStep: 0.5 }
             Repeater {
                 model: ["慢", "中", "快"]
 
