@@ -5,19 +5,18 @@ import QtQuick.Templates as T
 T.Slider {
     id: control
 
-    property real keyStep  // of the arrow keys: a hand moves it freely
-
-    Keys.onLeftPressed: event => step(event, -keyStep)
-    Keys.onRightPressed: event => step(event, keyStep)
-    function step(event, share) {
-        const before = value
-        event.accepted = keyStep > 0
-        value += share
-        if (value !== before) moved()
-    }
+    property real keyStep: 0.1  // of the arrow keys: a hand moves it freely
 
     implicitWidth: 480
     implicitHeight: Theme.touch
+
+    Keys.onLeftPressed: stepBy(-keyStep)
+    Keys.onRightPressed: stepBy(keyStep)
+    function stepBy(share) {
+        const before = value
+        value += share
+        if (value !== before) moved()
+    }
 
     background: Rectangle {
         x: 20
