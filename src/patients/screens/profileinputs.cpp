@@ -76,7 +76,7 @@ void ProfileInputs::connect(Input& input, Kind kind, const BasePanel& view, cons
 void ProfileInputs::Input::begin(const QString& value) {
     show(stored = value);
     shown = read();
-    isChosen = false;
+    isChosen = isSent = false;
 }
 
 void ProfileInputs::show(const Model_cmd_peopleinfo_suc& patient, bool isNew) {
@@ -94,6 +94,7 @@ void ProfileInputs::follow(const Model_cmd_peopleinfo_suc& patient) {
         if (input.isTouched()) {
             input.stored = value;
             input.isChosen = true;  // what was shown first would be a change by now
+            input.isSent = input.read() == value;
         } else {
             input.begin(value);
         }
@@ -105,7 +106,7 @@ void ProfileInputs::settle(const REQ_cmd_peopleupdate_req& change) {
         const QString value = input.read();
         if (!change.touched.contains(input.field) || value != fieldText(change, input.field)) continue;
         input.shown = value;
-        input.isChosen = false;
+        input.isChosen = input.isSent = false;
     }
 }
 

@@ -32,8 +32,9 @@ private:
         QString stored;         // in the record
         QString shown;          // the same as the widget has it, perhaps only roughly: 0.35 as 0.4
         bool isChosen = false;  // anew, though it may be what was shown
+        bool isSent = false;    // and not answered: the record has it, but may lose it again
 
-        bool isTouched() const { return isChosen || read() != shown; }
+        bool isTouched() const { return isSent || (read() != stored && (isChosen || read() != shown)); }
         void begin(const QString& value);
     };
     void connect(Input& input, Kind kind, const BasePanel& view, const QString& path);

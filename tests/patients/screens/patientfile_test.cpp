@@ -263,6 +263,26 @@ TEST_F(PatientFile, WhatWasSavedStaysUntilItIsStored) {
     }
 }
 
+TEST_F(PatientFile, WhatWasPutBackFollowsTheRecord) {
+    Model_cmd_peopleinfo_suc record;
+    record.peopleid = 7;
+    record.realname = u"周雨桐"_s;
+    auto recordHas = [&](const QString& acuity) {
+        record.lrighteye = acuity;
+        UserManager::AddPlayer(record);
+        GlobalFunction::GTimer.Tick(0.02f);
+    };
+    recordHas(u"0.4"_s);
+    edit(7);
+    for (const char* choice : {"NudeEyeGo/RighyEYEDp=0.8", "NudeEyeGo/RighyEYEDp=0.4"})
+        fillIn(form(), choice);
+    recordHas(u"0.6"_s);  // by a colleague
+    type(form().find(u"NameGo/Input"_s), u"周"_s);
+    save();
+    EXPECT_EQ(change(0).touched, QStringList{u"realname"_s});
+    EXPECT_EQ(change(0).lrighteye, u"0.6"_s);
+}
+
 // The press that saves has closed the list.
 TEST_F(PatientFile, ADateCountsAtOnce) {
     edit(7);
