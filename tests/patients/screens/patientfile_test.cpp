@@ -135,6 +135,15 @@ struct PatientFile : testing::Test, Owner {
         sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN,
                     UserParamViewMod{UserParamViewMod::Edit, patient(pid)});
     }
+    // A newer record of patient 7 has come.
+    static void patientHas(const char* field, const char* value) {
+        Model_cmd_peopleinfo_suc record;
+        record.peopleid = 7;
+        record.realname = u"周雨桐"_s;
+        setFieldText(record, field, QString::fromUtf8(value));
+        UserManager::AddPlayer(record);
+        GlobalFunction::GTimer.Tick(0.02f);
+    }
     static SceneObject in(const Screen& screen, const char* path) {
         return UIPanelManager::panel(screen.panel)->child(path);
     }
@@ -237,46 +246,31 @@ TEST_F(PatientFile, AChangeCanBeTakenBackBeforeItsAnswer) {
 
 // A refused value waits there to be corrected. A stored one gives way to a colleague's.
 TEST_F(PatientFile, WhatWasSavedStaysUntilItIsStored) {
-    Model_cmd_peopleinfo_suc record;
-    record.peopleid = 7;
-    record.realname = u"周雨桐"_s;
-    auto recordHas = [&](const QString& phone) {
-        record.telphone = phone;
-        UserManager::AddPlayer(record);
-        GlobalFunction::GTimer.Tick(0.02f);
-    };
+    auto recordHas = [](const char* phone) { patientHas("telphone", phone); };
     for (NetProtocols reply : {cmd_peopleupdate_err, cmd_peopleupdate_suc}) {
-        recordHas(u"13800000000"_s);
+        recordHas("13800000000");
         edit(7);
         type(form().find(u"PhoneGo/Input"_s), u"13800001111"_s);
         save();
         GlobalFunction::GTimer.Tick(0.02f);
-        Intent::change();             // he goes on, so the form stays
-        recordHas(u"13800001111"_s);  // with what isn't answered yet
+        Intent::change();          // he goes on, so the form stays
+        recordHas("13800001111");  // with what isn't answered yet
         answer(sent.size() - 1, reply);
         GlobalFunction::GTimer.Tick(0.02f);
         EXPECT_EQ(textIn("PhoneGo/Input"), "13800001111");
-        recordHas(reply == cmd_peopleupdate_suc ? u"13800001111"_s : u"13800000000"_s);
-        recordHas(u"13800002222"_s);
+        recordHas(reply == cmd_peopleupdate_suc ? "13800001111" : "13800000000");
+        recordHas("13800002222");
         EXPECT_EQ(textIn("PhoneGo/Input"), reply == cmd_peopleupdate_suc ? "13800002222" : "13800001111");
         dialog();
     }
 }
 
 TEST_F(PatientFile, WhatWasPutBackFollowsTheRecord) {
-    Model_cmd_peopleinfo_suc record;
-    record.peopleid = 7;
-    record.realname = u"周雨桐"_s;
-    auto recordHas = [&](const QString& acuity) {
-        record.lrighteye = acuity;
-        UserManager::AddPlayer(record);
-        GlobalFunction::GTimer.Tick(0.02f);
-    };
-    recordHas(u"0.4"_s);
+    patientHas("lrighteye", "0.4");
     edit(7);
     for (const char* choice : {"NudeEyeGo/RighyEYEDp=0.8", "NudeEyeGo/RighyEYEDp=0.4"})
         fillIn(form(), choice);
-    recordHas(u"0.6"_s);  // by a colleague
+    patientHas("lrighteye", "0.6");  // by a colleague
     type(form().find(u"NameGo/Input"_s), u"周"_s);
     save();
     EXPECT_EQ(change(0).touched, QStringList{u"realname"_s});
