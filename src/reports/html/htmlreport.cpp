@@ -103,12 +103,13 @@ td { white-space: pre-line; padding: {10}px 1px; }
                     max-height: {6}px !important; background: #fafafa; }
 .no-print { display: none !important; }
 /* Firefox draws no margin boxes, but the title above each page, and keeps only what stands in a row together. It
-   loses the character 如 of the sans-serif font, and the upright lines of a table on two pages if borders collapse. */
+   loses the character 如 of the sans-serif font, the upright lines of a table on two pages if borders collapse, and
+   thinner lines in its preview. */
 @supports (-moz-appearance: none) {
   @page { margin: 12mm 5mm 18mm; }
   body { font-family: 'Noto Serif CJK SC', serif; }
   table { border: 0; border-collapse: separate; border-spacing: 0; }
-  table tr td { border: 0; outline: 1px solid #000; outline-offset: -0.5px; }
+  table tr td { border: 0; outline: 1.5px solid #000; outline-offset: -0.75px; }
   .tr5-td::after { content: '{9}'; height: auto; margin: 12px 10px; text-align: right; }
   .sign-row { display: none; }
 }
