@@ -186,20 +186,56 @@ struct HtmlOnPaper : HtmlReport {
         return QString::fromUtf8(process.readAllStandardOutput());
     }
 
+    // The page that goes to the browser, for sheets of A4.
+    static QString pageWith(const QByteArray& more) {
+        const QString page = testFolder() + u"/page.html"_s;
+        writeWhole(page, contentOf(Folders::persistent() + u"/report.print.html"_s) +
+                             "<style>@page { size: A4; }</style>" + more);
+        return page;
+    }
+
     // In place of the print dialog, the page says how many charts stood when it was called.
     static QString printedPdf() {
-        const QString page = testFolder() + u"/page.html"_s, pdf = testFolder() + u"/report.pdf"_s;
-        writeWhole(page, contentOf(Folders::persistent() + u"/report.print.html"_s) +
-                             "<style>@page { size: A4; }</style><script>print = () => document.body.append("
-                             "'charts:' + Object.keys(Chart.instances).length);</script>");
+        const QString pdf = testFolder() + u"/report.pdf"_s;
         QStringList arguments =
             u"--disable-gpu --disable-dev-shm-usage --no-proxy-server "
             "--no-pdf-header-footer --virtual-time-budget=10000"_s.split(u' ');
         arguments += {u"--host-resolver-rules=MAP * ~NOTFOUND"_s,
-                      u"--user-data-dir="_s + testFolder() + u"/browser"_s, u"--print-to-pdf="_s + pdf, page};
+                      u"--user-data-dir="_s + testFolder() + u"/browser"_s, u"--print-to-pdf="_s + pdf,
+                      pageWith("<script>print = () => document.body.append("
+                               "'charts:' + Object.keys(Chart.instances).length);</script>")};
         if (geteuid() == 0) arguments.prepend(u"--no-sandbox"_s);  // root can't have one
         run(u"chromium-headless-shell"_s, arguments);
         return pdf;
+    }
+
+    // Firefox prints when the page asks for it, and stays open. Its PDF holds no text that can be read.
+    static QList<QImage> sheetsOfFirefox() {
+        const QString profile = testFolder() + u"/firefox"_s, pdf = testFolder() + u"/firefox.pdf"_s;
+        const QString settings = format(
+            uR"(
+user_pref("print.always_print_silent", true);
+user_pref("print_printer", "Mozilla Save to PDF");
+user_pref("print.printer_Mozilla_Save_to_PDF.print_to_file", true);
+user_pref("print.printer_Mozilla_Save_to_PDF.print_to_filename", "{0}");
+user_pref("network.dns.disabled", true);
+)",
+            pdf);
+        QDir().mkdir(profile);
+        writeWhole(profile + u"/user.js"_s, settings.toUtf8());
+        qputenv("HOME", testFolder().toUtf8());
+        QProcess firefox;
+        firefox.start(u"firefox-esr"_s, {u"--headless"_s, u"--profile"_s, profile, pageWith({})});
+        EXPECT_TRUE(pumpUntil([&] { return contentOf(pdf).endsWith("%%EOF\n"); }))
+            << firefox.readAllStandardError().constData();
+        firefox.terminate();
+        firefox.waitForFinished();
+
+        run(u"pdftoppm"_s, {u"-gray"_s, u"-r"_s, u"96"_s, pdf, testFolder() + u"/firefox"_s});
+        QList<QImage> sheets;
+        for (const QFileInfo& file : QDir(testFolder()).entryInfoList({u"firefox*.pgm"_s}))
+            sheets.emplaceBack(file.filePath());
+        return sheets;
     }
 };
 
@@ -213,6 +249,35 @@ TEST_F(HtmlOnPaper, APoorExaminationFitsOnASheetWithItsSignatures) {
     saveAndPrint(HtmlReportGenerator().GenerateFullReportHtml(record, {}, false));
     const QString printed = run(u"pdftotext"_s, {printedPdf(), u"-"_s});
     EXPECT_TRUE(printed.section(u'\f', 0, 0).contains(u"责任医师"_s));
+    EXPECT_EQ(sheetsOfFirefox().size(), 1);
+}
+
+// How many columns of a sheet have more dark pixels than that.
+int darkColumns(const QImage& sheet, int pixels) {
+    int columns = 0;
+    for (int x = 0; x < sheet.width(); ++x) {
+        int dark = 0;
+        for (int y = 0; y < sheet.height(); ++y) dark += qGray(sheet.pixel(x, y)) < 128;
+        columns += dark > pixels;
+    }
+    return columns;
+}
+
+TEST_F(HtmlOnPaper, FirefoxLosesNoUprightLine) {
+    saveAndPrint(HtmlReportGenerator().GenerateFullReportHtml(fullExamination(), yearOfTrends(), true));
+    const QList<QImage> sheets = sheetsOfFirefox();
+    EXPECT_EQ(sheets.size(), 2);
+    for (const QImage& sheet : sheets) EXPECT_GE(darkColumns(sheet, sheet.height() / 2), 3);
+}
+
+// Of the sans-serif font, it loses this one.
+TEST_F(HtmlOnPaper, FirefoxLosesNoCharacter) {
+    auto record = fullExamination();
+    record.itemList.clear();
+    record.suggestion = u"如"_s.repeated(1000);
+    saveAndPrint(HtmlReportGenerator().GenerateFullReportHtml(record, {}, false));
+    const QImage sheet = sheetsOfFirefox().value(0);
+    EXPECT_GT(darkColumns(sheet, 40), 100);
 }
 
 struct HtmlLayout : HtmlOnPaper, testing::WithParamInterface<PrintSettings> {};
