@@ -3,8 +3,6 @@ import QtQuick.Templates as T
 
 // A picture to press.
 T.Button {
-    id: control
-
     property alias picture: face.picture
     property alias color: face.color
 

@@ -2,8 +2,6 @@ import QtQuick
 
 // Settings in columns, each with its caption above it. Code clones a cell for each, and names its widget.
 Grid {
-    id: form
-
     property real cellWidth: 338
 
     columns: 4

@@ -6,8 +6,8 @@
 #include "clinic-server/clinicserver.h"
 #include "clinic-server/fileserver.h"
 #include "clinic-server/firstdata.h"
-#include "commandline.h"
 #include "core/deployment.h"
+#include "platform/commandline.h"
 #include "platform/folders.h"
 #include "platform/log.h"
 

@@ -7,9 +7,9 @@
 #include <QUdpSocket>
 #include <cstdio>
 
-#include "commandline.h"
 #include "core/records/json.h"
 #include "device/server/udpbroadcastserver.h"
+#include "platform/commandline.h"
 #include "platform/log.h"
 #include "training-device/trainingdevice.h"
 

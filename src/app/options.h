@@ -12,5 +12,5 @@ struct Options {
     QStringList rest;  // what the program takes beyond the options
 
     // Ends the program with one line and status 2 when the command line is wrong.
-    static Options parse(const QStringList& arguments, const char* usage, int restCount = 0);
+    static Options parse(const QString& usage, int restCount = 0);
 };

@@ -29,7 +29,7 @@ class Transfer : public QObject, public Owner {
 public:
     Transfer(const Answer<HttpReply>& answer, HttpRequest::Method method, const QUrl& url,
              const QString& file, const HttpOptions& options)
-        : m_answer(answer), m_longest(options.longest), m_target(file), m_part(file + u".part"_s) {
+        : m_answer(answer), m_longest(options.longest), m_target(file), m_part(file + unfinishedEnding) {
         QNetworkRequest request(url);
         request.setRawHeader("Accept-Encoding", "identity");  // lengths are then those of the content
         request.setTransferTimeout(60'000);                   // of silence

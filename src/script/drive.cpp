@@ -16,8 +16,7 @@ int driveApplication(int argc, char** argv, std::span<const Screen* const> scree
     setConsoleLevel(LogKind::Error);
     QGuiApplication application(argc, argv);
     Options options = Options::parse(
-        application.arguments(),
-        "drive [--data DIR] [--settings FILE] [--clinic HOST:PORT] SCRIPT (- for standard input)", 1);
+        u"drive [--data DIR] [--settings FILE] [--clinic HOST:PORT] SCRIPT (- for standard input)"_s, 1);
     Script script(options.rest.first());
     startApplication(options, screens, steps);
     start(script, script.run());

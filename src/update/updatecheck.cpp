@@ -230,7 +230,7 @@ Task<int> UpdateCheck::download(Package* package) {
     sendCommand(PanelEvents::PANEL_UPDATE_MSG,
                 UpdatePanelParam{titleWithSize(package->offer, package->size), wanted.UpdateMsg});
 
-    QString part = package->file + u".part"_s;
+    QString part = package->file + unfinishedEnding;
     constexpr qint64 largestPackage = 1 << 30;
     HttpRequest request = httpDownload(QUrl(wanted.ApkDownloadUrl), part, {.longest = largestPackage});
     while (!request.done()) {

@@ -28,8 +28,9 @@ TEST(Programs, EndWithOneLineWhenTheyCannotStart) {
     writeWhole(testFolder() + u"/broken.json"_s, "{\"Url\": ");
     writeWhole(testFolder() + u"/other.json"_s, "{\"Uri\": \"\"}");
     const std::pair<QStringList, QString> cases[] = {
-        {{u"--fast"_s, u"1"_s}, u"--fast"_s},
+        {{u"--fast"_s, u"1"_s}, u"'fast'"_s},
         {{u"--clinic"_s, u"clinic"_s}, u"HOST:PORT"_s},
+        {{u"--settings"_s, QString()}, u"--settings needs"_s},
         {{u"--settings"_s, u"none.json"_s}, u"none.json"_s},
         {{u"--settings"_s, u"broken.json"_s}, u"broken.json"_s},
         {{u"--settings"_s, u"other.json"_s}, u"Uri"_s},

@@ -346,6 +346,10 @@ TEST_F(WidgetTest, TheFirstClickMarksANumberAndTheNextPlacesTheCursor) {
     root.find(u"Button"_s).takeFocus();
     field.takeFocus();  // as by Tab, or behind a dialog
     EXPECT_EQ(marks([&] { tapAt(place); }), u"+1.50"_s);
+    root.find(u"Button"_s).takeFocus();
+    const QPoint begin = place - QPoint(216, 0), end = begin + QPoint(25, 0);
+    EXPECT_EQ(marks([&] { press(begin), move(end), release(end); }), u"+1"_s);
+    EXPECT_EQ(marks([&] { press(begin), release(begin); }), QString());
 }
 
 TEST_F(WidgetTest, WhatIsPastedBringsNothingUnseen) {

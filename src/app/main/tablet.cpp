@@ -19,8 +19,7 @@ int main(int argc, char** argv) {
     application.setApplicationName(u"tablet"_s);
     setConsoleLevel(LogKind::Error);  // every change of a device's state is a warning: the log file has them
     WrittenFiles::hasPerson = true;
-    startApplication(Options::parse(application.arguments(),
-                                    "tablet [--data DIR] [--settings FILE] [--clinic HOST:PORT]"));
+    startApplication(Options::parse(u"tablet [--data DIR] [--settings FILE] [--clinic HOST:PORT]"_s));
     Frames::instance().run(60);
     return application.exec();
 }

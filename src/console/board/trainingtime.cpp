@@ -14,15 +14,6 @@ namespace {
 
 using DayItem = Model_cmd_peopletraininginfo_sucItem;
 
-// Group titles by kind of training
-const QMap<int, QString> kindNames = {
-    {PlanKind::Accommodation, u"调节训练"_s},   {PlanKind::SimultaneousVision, u"同时视训练"_s},
-    {PlanKind::Fusion, u"融合训练"_s},          {PlanKind::Stereo, u"立体视训练"_s},
-    {PlanKind::Afterimage, u"后像训练"_s},      {PlanKind::Fixation, u"注视训练"_s},
-    {PlanKind::Saccade, u"扫视训练"_s},         {PlanKind::Pursuit, u"跟随训练"_s},
-    {PlanKind::LensReading, u"镜片阅读训练"_s},
-};
-
 // "12", "7.5", "0.3333333"
 QString minutes(qint64 seconds) { return QString::number(static_cast<float>(seconds) / 60, 'g', 7); }
 
@@ -78,14 +69,12 @@ private:
 
     void showDay(const QList<DayItem>& items) {
         for (const SceneObject& group : mRoot.children()) group.destroy();
-        auto known = std::ranges::count_if(
-            items, [](auto& item) { return kindNames.contains(PlanKind::of(item.traintype)); });
+        auto known = std::ranges::count_if(items, trainKind, &DayItem::traintype);
         QHash<int, SceneObject> mTrainingKindDict;
         qint64 played = 0, planned = 0;
         for (const DayItem& item : items) {
-            int kind = PlanKind::of(item.traintype);
-            SceneObject& group = mTrainingKindDict[kind];
-            if (!group) group = addGroup(kind, known > 3);
+            SceneObject& group = mTrainingKindDict[PlanKind::of(item.traintype)];
+            if (!group) group = addGroup(item.traintype, known > 3);
             addRow(group.find(u"grid"_s), item);
             played += item.playtime;
             planned += item.sumtime;
@@ -97,10 +86,12 @@ private:
         mTrainTmHit.setActive(share(played, planned) < 1);
     }
 
-    SceneObject addGroup(int kind, bool isLongDay) const {
+    SceneObject addGroup(quint32 trainType, bool isLongDay) const {
+        const TrainKind* kind = trainKind(trainType);
         SceneObject group = Root.clone(u"item"_s, mRoot);
-        if (isLongDay && kind == PlanKind::LensReading) group.setSize({group.size().width(), 310});
-        group.find<Text>(u"Title"_s).setText(kindNames.value(kind, u"未知"_s));
+        if (isLongDay && PlanKind::of(trainType) == PlanKind::LensReading)
+            group.setSize({group.size().width(), 310});
+        group.find<Text>(u"Title"_s).setText(kind ? kind->name : u"未知"_s);
         return group;
     }
 

@@ -9,7 +9,7 @@
 
 void LogReceiver::open(const QString& mac) {
     m_path = DeviceLog::path(mac);
-    m_file.setFileName(m_path + u".part"_s);
+    m_file.setFileName(m_path + unfinishedEnding);
     Logger::Log(u"收到日志包 "_s + m_path);
     if (!m_file.open(QIODevice::WriteOnly | QIODevice::Unbuffered))
         throw std::runtime_error(m_file.errorString().toStdString());

@@ -10,7 +10,6 @@ Item {
     LiveStage {
         // Code lays the grid out to the right of the middle and below it, a large one more than a small one.
         Item {
-            id: field
             readonly property Item last: cells.count ? cells.itemAt(35) : null
             readonly property point off: last && last.visible ? Qt.point(52, 37) : Qt.point(22, 7)
 

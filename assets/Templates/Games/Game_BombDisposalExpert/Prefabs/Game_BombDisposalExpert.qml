@@ -25,7 +25,6 @@ Item {
             text: "第 " + rank.number + " 关"
         }
         Grid {
-            id: box
             objectName: "BombsBox"
             anchors.centerIn: parent
             anchors.verticalCenterOffset: 10

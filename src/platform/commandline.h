@@ -6,16 +6,20 @@
 #include "platform/log.h"
 #include "platform/text.h"
 
-// The options of a peer. It gives up with one line when something is wrong with them.
+// The options of a program. It gives up with one line when something is wrong with them.
 class CommandLine : public QCommandLineParser {
 public:
-    // `required` need a value.
-    CommandLine(const QList<QCommandLineOption>& options, const QStringList& required, const QString& usage)
+    // `required` must be given, and `restCount` arguments beyond the options.
+    CommandLine(const QList<QCommandLineOption>& options, const QStringList& required, const QString& usage,
+                int restCount = 0)
         : m_usage(u" Usage: "_s + usage) {
         addOptions(options);
         if (!parse(QCoreApplication::arguments())) giveUp(errorText() + m_usage);
-        bool isWhole = positionalArguments().isEmpty();
-        for (const QString& name : required) isWhole &= !value(name).isEmpty();
+        for (const QCommandLineOption& option : options)
+            if (!option.valueName().isEmpty() && isSet(option) && value(option).isEmpty())
+                giveUp(format(u"--{0} needs a value.", option.names().first()) + m_usage);
+        bool isWhole = positionalArguments().size() == restCount;
+        for (const QString& name : required) isWhole &= isSet(name);
         if (!isWhole) giveUp(m_usage.trimmed());
     }
 
