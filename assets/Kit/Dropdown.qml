@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Templates as T
+import Platform
 
 // One choice among the texts of its model.
 T.ComboBox {
@@ -21,7 +22,10 @@ T.ComboBox {
     onActiveFocusChanged: typed = ""
     // What a key has marked in the open list counts however that closes, except by Escape.
     property bool isMarked
-    onActivated: isMarked = false
+    onActivated: {
+        Intent.change()
+        isMarked = false
+    }
     onModelChanged: isMarked = false  // it was one of the old options
     Keys.onPressed: event => {
         if (event.key < Qt.Key_Shift) isMarked = popup.visible && event.key !== Qt.Key_Escape

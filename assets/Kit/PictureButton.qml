@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Templates as T
+import Platform
 
 // A picture to press.
 T.Button {
@@ -9,6 +10,7 @@ T.Button {
     implicitWidth: 64
     implicitHeight: 64
     scale: down ? 0.97 : 1
+    onClicked: Intent.change()
 
     background: Picture {
         id: face

@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Templates as T
+import Platform
 
 // A value between "from" and "to", set by hand.
 T.Slider {
@@ -9,6 +10,7 @@ T.Slider {
 
     implicitWidth: 480
     implicitHeight: Theme.touch
+    onMoved: Intent.change()
 
     Keys.onLeftPressed: stepBy(-keyStep)
     Keys.onRightPressed: stepBy(keyStep)

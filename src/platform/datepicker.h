@@ -15,5 +15,5 @@ public:
         setProperty("today", today);
         setProperty("date", std::clamp(date, QDate(1970, 1, 1).startOfDay(), today));
     }
-    void onChoose(std::function<void()> function) const { hearPress("chosen()", std::move(function)); }
+    void onChoose(std::function<void()> function) const { hear("chosen()", std::move(function)); }
 };

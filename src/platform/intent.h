@@ -13,7 +13,7 @@ public:
     Intent();
     bool holds() const;
 
-    static void change();  // called by the widgets
+    static void change();  // called by the widgets of the kit
     static void watchTyping();
     static inline bool isAside = false;  // what is pressed now answers a dialog that came by itself
 

@@ -9,6 +9,8 @@ void registerKitItems() {
     qmlRegisterType<DragAreaItem>("Platform", 1, 0, "DragArea");
     qmlRegisterType<PolylineItem>("Platform", 1, 0, "Polyline");
     qmlRegisterType<FrameItem>("Platform", 1, 0, "CameraPreview");
+    qmlRegisterSingletonType<IntentOfKit>("Platform", 1, 0, "Intent",
+                                          [](QQmlEngine*, QJSEngine*) { return new IntentOfKit; });
 }
 
 DragAreaItem::DragAreaItem(QQuickItem* parent) : QQuickItem(parent) {

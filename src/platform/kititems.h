@@ -3,10 +3,18 @@
 #include <QImage>
 #include <QQuickPaintedItem>
 
+#include "platform/intent.h"
 #include "platform/widgets.h"
 
 // Parts of the view kit that need code of their own; templates import them from "Platform".
 void registerKitItems();
+
+// Tells `Intent` what a person does with a widget of the kit, whether or not anybody hears that.
+class IntentOfKit : public QObject {
+    Q_OBJECT
+public:
+    Q_INVOKABLE void change() const { Intent::change(); }
+};
 
 // Lets objects be dragged that stand in it, with everything that they hold: a button that the finger came
 // down on is released when it moves. Nothing around the area scrolls meanwhile.

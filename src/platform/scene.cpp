@@ -300,13 +300,6 @@ void SceneObject::hear(const char* signal, std::function<void()> function) const
     QObject::connect(item(), coded.constData(), relay, SLOT(fire()));
 }
 
-void SceneObject::hearPress(const char* signal, std::function<void()> function) const {
-    hear(signal, [function = std::move(function)] {
-        Intent::change();
-        function();
-    });
-}
-
 void Scene::open(const QString& title) {
     // The fonts and the readers of pictures are looked up while the first templates load.
     runOnWorker([] { QFontDatabase::families(); });

@@ -86,7 +86,6 @@ public:
 protected:
     // Calls the function at each of the item's signals of that signature, as long as the item lives.
     void hear(const char* signal, std::function<void()> function) const;
-    void hearPress(const char* signal, std::function<void()> function) const;  // a person goes on to this
 
 private:
     QPointer<QObject> m_object;

@@ -66,7 +66,7 @@ bool Toggle::fits(QQuickItem* item) { return has(item, "checked") && raises(item
 bool Toggle::isOn() const { return property("checked").toBool(); }
 void Toggle::setOn(bool on) const { setProperty("checked", on); }
 void Toggle::onToggle(std::function<void(bool)> function) const {
-    hearPress("toggled()", [*this, function] { function(isOn()); });
+    hear("toggled()", [*this, function] { function(isOn()); });
 }
 void Toggle::onChange(std::function<void(bool)> function) const {
     hear("checkedChanged()", [*this, function] { function(isOn()); });
@@ -76,7 +76,7 @@ bool Slider::fits(QQuickItem* item) { return has(item, "value") && raises(item, 
 double Slider::value() const { return property("value").toDouble(); }
 void Slider::setValue(double value) const { setProperty("value", value); }
 void Slider::onMove(std::function<void(double)> function) const {
-    hearPress("moved()", [*this, function] { function(value()); });
+    hear("moved()", [*this, function] { function(value()); });
 }
 void Slider::onChange(std::function<void(double)> function) const {
     hear("valueChanged()", [*this, function] { function(value()); });
@@ -93,7 +93,7 @@ void Dropdown::setIndex(int index) const {
     setProperty("currentIndex", std::max(0, std::min(index, static_cast<int>(options().size()) - 1)));
 }
 void Dropdown::onChoose(std::function<void(int)> function) const {
-    hearPress("activated(int)", [*this, function] {
+    hear("activated(int)", [*this, function] {
         if (const int chosen = index(); chosen >= 0) function(chosen);
     });
 }

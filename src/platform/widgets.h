@@ -42,7 +42,7 @@ public:
     bool interactable() const;
     void setInteractable(bool interactable) const;
     void setDimmed(bool dimmed) const;  // can be pressed, but there is nothing to do: a press may say why
-    void onClick(std::function<void()> function) const { hearPress("clicked()", std::move(function)); }
+    void onClick(std::function<void()> function) const { hear("clicked()", std::move(function)); }
     void onPress(std::function<void(bool)> function) const;  // true: a finger came down, false: it went off
 };
 

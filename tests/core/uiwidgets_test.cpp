@@ -431,8 +431,14 @@ TEST_F(WidgetTest, APressHoldsUntilTheNextOneOrUntilSomethingIsTyped) {
     QTest::keyClick(Scene::window(), Qt::Key_1);
     EXPECT_FALSE(last->holds());
 
+    using Told = std::pair<const char*, const char*>;  // also what no code hears
+    for (auto [widget, signal] : {Told{"Entry", "clicked"}, {"Toggle", "toggled"}, {"Slider", "moved"}}) {
+        const Intent other;
+        tick();
+        raise(root.find(QString::fromLatin1(widget)), signal);
+        EXPECT_FALSE(other.holds()) << widget;
+    }
     const Intent other;
-    root.find<Dropdown>(u"Dropdown"_s).onChoose([](int) {});
     tick();
     QMetaObject::invokeMethod(root.find(u"Dropdown"_s).item(), "activated", Q_ARG(int, 1));
     EXPECT_FALSE(other.holds());

@@ -361,6 +361,17 @@ TEST_F(DeviceSettings, BeginWithWhatWasSetLastAndWaitForItAlone) {
     }
 }
 
+TEST_F(DeviceSettings, StayOpenOverWhatIsTickedWhileAnAnswerIsLate) {
+    openFor("Content/soundBt");
+    receive(cmd_resp_bt_get_sound_complete, R"({"soundValue":7,"effectSound":1})");
+    press("SureButton", sound());
+    tick(11, 1);
+    press("Toggle", sound());
+    receive(cmd_resp_bt_change_sound_complete, R"({"State":0})");
+    EXPECT_EQ(dialog(), "声音设置成功！");
+    EXPECT_TRUE(sound().activeInHierarchy());
+}
+
 TEST_F(DeviceSettings, SendTheSoundThatTheyShow) {
     openFor("Content/soundBt");
     receive(cmd_resp_bt_get_sound_complete, R"({"Mac":"another","soundValue":2})");

@@ -265,6 +265,22 @@ TEST_F(PatientFile, WhatWasSavedStaysUntilItIsStored) {
     }
 }
 
+// The answer to what was saved before it doesn't close the form over it.
+TEST_F(PatientFile, WhatIsChosenWhileAnAnswerIsLateStays) {
+    for (const char* choice :
+         {"AgeGo/DatePicker/Day=20日", "TrainCheckState/TrainStateDown=退出训练", "SelfLuRuToggle_f"}) {
+        edit(7);
+        type(form().find(u"PhoneGo/Input"_s), u"13800001111"_s);
+        save();
+        tick(11, 1);
+        fillIn(form(), choice);
+        QCoreApplication::processEvents();  // a date is told a moment later
+        answer(sent.size() - 1, cmd_peopleupdate_suc);
+        dialog();
+        EXPECT_TRUE(isOpen(UserAddParameScreen)) << choice;
+    }
+}
+
 TEST_F(PatientFile, WhatWasPutBackFollowsTheRecord) {
     patientHas("lrighteye", "0.4");
     edit(7);
