@@ -6,7 +6,10 @@ T.TextField {
     id: control
 
     property T.Button enterButton  // what Enter presses, if anything
-    property bool isNumber  // the first click marks it, so that typing replaces it
+    // The first click marks what stands there, so that typing replaces it, unless it has been typed just now.
+    property bool isRetyped: echoMode === TextInput.Password
+    property bool isTyped  // since it got the focus
+    onActiveFocusChanged: isTyped = false
 
     implicitWidth: 480
     implicitHeight: 72
@@ -21,11 +24,16 @@ T.TextField {
     font.family: Theme.family
     font.pixelSize: Theme.body
 
-    // What is copied elsewhere may bring line breaks and tabs, which would be stored unseen.
+    // What is copied elsewhere may bring line breaks, tabs and marks without a width, which would be stored unseen.
     onTextEdited: {
-        const seen = text.replace(/[\x00-\x1f\u2028\u2029]+/g, " ")
-        if (seen !== text) text = seen.trim()
+        isTyped = true
+        const seen = text.replace(/[\u00ad\u200b-\u200f\u202a-\u202e\u2060-\u206f\ufeff]/g, "")
+                         .replace(/^[\x00-\x1f\u2028\u2029]+|[\x00-\x1f\u2028\u2029]+$/g, "")
+                         .replace(/[\x00-\x1f\u2028\u2029]+/g, " ")
+        if (seen !== text) text = seen
     }
+    // Nor does anybody see a blank at an end.
+    onEditingFinished: if (echoMode === TextInput.Normal && text !== text.trim()) text = text.trim()
 
     // Enter leaves the field, so that the end of an edit is told once.
     Keys.onReturnPressed: enter()

@@ -8,6 +8,7 @@ Item {
     property alias title: caption.text
     property alias titleName: caption.objectName
     property alias hint: input.placeholderText
+    property alias isRetyped: input.isRetyped
     property real inputWidth: width
     property string kind: "text"  // or "digits", "password"
 

@@ -13,6 +13,7 @@ Column {
     FormField {
         name: "CodeInput"
         kind: "digits"
+        isRetyped: true
         title: "验证码"
         titleName: "CodeTx"
         inputWidth: 416

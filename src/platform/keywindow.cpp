@@ -44,8 +44,14 @@ static bool isEnter(const QKeyEvent& event) {
     return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
 }
 
+// Below a veil, a field hears all but Enter, and a list what is typed into it: a blank would open that
+// unseen.
 static bool hears(const QQuickItem* item, const QKeyEvent& event) {
-    return isWithinReach(item, item && isField(item) && !isEnter(event) ? Veils::LetThrough : Veils::Cover);
+    auto isTyping = [&] {
+        if (isField(item)) return !isEnter(event);
+        return item->property("typed").isValid() && !event.text().trimmed().isEmpty();
+    };
+    return isWithinReach(item, item && isTyping() ? Veils::LetThrough : Veils::Cover);
 }
 
 // Scrolls what it stands in as far as it takes to see it with its caption.
@@ -69,7 +75,9 @@ static void forgetDeleted(const QQuickItem* focus) {
     if (focus && !isComposing(focus)) QGuiApplication::inputMethod()->reset();
 }
 
-static QString textOf(const QQuickItem* field) { return field->property("text").toString(); }
+static const char* typedProperty(const QQuickItem* item) { return isField(item) ? "text" : "typed"; }
+
+static QString textOf(const QQuickItem* item) { return item->property(typedProperty(item)).toString(); }
 
 KeyWindow::KeyWindow() {
     connect(this, &QQuickWindow::afterAnimating, this, &KeyWindow::settleFocus);
@@ -83,16 +91,20 @@ void KeyWindow::settleFocus() {
         m_place = place;
     } else if (place) {
         if (!isWithinReach(m_place)) m_place = nullptr;
-        Left left{place, focus && isField(focus)};
+        Left left{place};
         if (focus) {
             forgetDeleted(focus);
             QGuiApplication::inputMethod()->commit();
             if (isComposing(focus)) QGuiApplication::inputMethod()->reset();  // fcitx commits only then
+            left.hasTyped = focus->property("isTyped").toBool();
+            left.wasTyping = isField(focus) || left.hasTyped;  // into a list, too
             left.typed = textOf(focus);
             left.cursor = focus->property("cursorPosition").toInt();
             left.anchor = focus->property("selectionStart").toInt() +
                           focus->property("selectionEnd").toInt() - left.cursor;
-            focus->setFocus(false);  // else an input method would go on writing there
+            if (left.wasTyping && !isField(focus))
+                focus->setProperty("typed", QString());  // else half is chosen
+            focus->setFocus(false);                      // else an input method would go on writing there
             left.settled = textOf(focus);
         }
         m_left += left;
@@ -110,32 +122,43 @@ void KeyWindow::settleFocus() {
 void KeyWindow::goOnTyping(const Left& left) {
     left.place->forceActiveFocus();
     if (left.typed != left.settled && textOf(left.place) == left.settled)
-        left.place->setProperty("text", left.typed);
+        left.place->setProperty(typedProperty(left.place), left.typed);
+    if (!isField(left.place)) return;
+    left.place->setProperty("isTyped", left.hasTyped);
     if (textOf(left.place) == left.typed)
         QMetaObject::invokeMethod(left.place, "select", Q_ARG(int, left.anchor), Q_ARG(int, left.cursor));
 }
 
 bool KeyWindow::event(QEvent* event) {
-    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin)
+    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin ||
+        event->type() == QEvent::FocusAboutToChange)
         forgetDeleted(activeFocusItem());
     const bool isHeard = QQuickWindow::event(event);
     if (event->type() == QEvent::MouseButtonRelease || event->type() == QEvent::TouchEnd)
-        markNumber(static_cast<QPointerEvent*>(event)->points().first());
+        markClicked(static_cast<QPointerEvent*>(event)->points().first());
     return isHeard;
 }
 
-// The first click into it, unless that has marked a part by itself, and a double one. Any other places the
-// cursor.
-void KeyWindow::markNumber(const QEventPoint& finger) {
+// The first click into what hasn't been typed just now, unless that has marked a part by itself, and a double
+// one. Any other places the cursor.
+void KeyWindow::markClicked(const QEventPoint& finger) {
     QQuickItem* field = activeFocusItem();
-    if (!field || !field->property("isNumber").toBool() ||
+    if (!field || !field->property("isRetyped").toBool() ||
         !field->contains(field->mapFromScene(finger.scenePosition())))
         return;
-    const bool isFirst = std::exchange(m_isEntered, false),
+    const bool isFirst = std::exchange(m_isEntered, false) && !field->property("isTyped").toBool(),
                hasMarked = !field->property("selectedText").toString().isEmpty(),
                hasMoved = (finger.scenePosition() - finger.scenePressPosition()).manhattanLength() >=
                           QGuiApplication::styleHints()->startDragDistance();
     if (hasMarked ? !hasMoved : isFirst) QMetaObject::invokeMethod(field, "selectAll");
+}
+
+// Whoever looks something up in another window is still typing: the end of his edit would correct half a
+// number, and the rest would come behind that.
+void KeyWindow::focusOutEvent(QFocusEvent* event) {
+    const QQuickItem* focus = activeFocusItem();
+    if (!focus || !focus->property("isTyped").toBool() || isComposing(focus))
+        QQuickWindow::focusOutEvent(event);
 }
 
 void KeyWindow::keyPressEvent(QKeyEvent* event) {

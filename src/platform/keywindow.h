@@ -14,18 +14,20 @@ public:
 private:
     struct Left {
         QPointer<QQuickItem> place;
-        bool wasTyping = false;
+        bool wasTyping = false;  // there, so that he goes on
+        bool hasTyped = false;   // something, since he came there
         QString typed = {},
                 settled = {};        // before and after the end of that edit, which may have corrected it
         int anchor = 0, cursor = 0;  // the next key replaces what lies between them
     };
 
     bool event(QEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
     void leadFocus(bool forward);
     static void goOnTyping(const Left& left);
-    void markNumber(const QEventPoint& finger);
+    void markClicked(const QEventPoint& finger);
 
     QPointer<QQuickItem> m_place;  // from where Tab leads on, also when Enter has ended the typing there
     bool m_isEntered = false;      // what has the focus, and no click has placed the cursor there yet

@@ -257,8 +257,11 @@ TEST_F(LoginTest, AChosenAccountFillsTheForm) {
 TEST_F(LoginTest, EnterInThePasswordLogsIn) {
     PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
     at<InputField>("AccountInput").setText(u"wang"_s);
-    at("PasswordInput").takeFocus();
+    auto password = at<InputField>("PasswordInput");
+    password.setText(u"refused"_s);
+    QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(password));
     for (char key : {'a', 'b', 'c', '1', '2', '3', '\r', '\r'}) QTest::keyClick(Scene::window(), key);
+    EXPECT_EQ(password.text(), u"abc123"_s);
     ASSERT_TRUE(hears(cmd_login_req));
     tick(5);
     EXPECT_EQ(requests(cmd_login_req).size(), 1);

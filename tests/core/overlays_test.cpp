@@ -180,6 +180,7 @@ TEST_F(KeyTest, ANumberGoesOnWhereAMessageHasCutItOff) {
     distance.set(66);
     auto ask = [] { CommonTools::TwoBtnTip(u"检查已结束，是否查看检查报告"_s, [] {}); };
 
+    field.setProperty("isRetyped", true);
     click(field);
     for (Qt::Key key : {Qt::Key_Backspace, Qt::Key_Backspace, Qt::Key_6}) strike(key);
     ask();
@@ -188,6 +189,7 @@ TEST_F(KeyTest, ANumberGoesOnWhereAMessageHasCutItOff) {
     strike(Qt::Key_0);
     sendCommand(NoNetTipScreen.close);
     click(inDialog("group/CancelButton"));
+    click(field);  // doesn't mark what he has typed
     strike(Qt::Key_4);
     EXPECT_EQ(field.text(), u"64"_s);
     strike(Qt::Key_Return);

@@ -332,7 +332,7 @@ TEST_F(WidgetTest, ABoundedSliderRoundsUpAndKeepsWhatIsTypedWithinItsBounds) {
 // Else 60, a click and 64 would make 6064.
 TEST_F(WidgetTest, TheFirstClickMarksANumberAndTheNextPlacesTheCursor) {
     auto field = root.find<InputField>(u"Field"_s);
-    field.setProperty("isNumber", true);
+    field.setProperty("isRetyped", true);
     field.setText(u"+1.50"_s);
     const QPoint place = middleOf(field);
     auto marks = [&](const std::function<void()>& touch) {
@@ -340,6 +340,10 @@ TEST_F(WidgetTest, TheFirstClickMarksANumberAndTheNextPlacesTheCursor) {
         return field.property("selectedText").toString();
     };
     auto click = [&] { QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, place); };
+    field.takeFocus();
+    for (auto key : {Qt::Key_5, Qt::Key_Backspace}) QTest::keyClick(Scene::window(), key);
+    EXPECT_EQ(marks(click), QString());  // he corrects what he types
+    root.find(u"Button"_s).takeFocus();
     EXPECT_EQ(marks(click), u"+1.50"_s);
     EXPECT_EQ(marks(click), QString());
     EXPECT_EQ(marks([&] { QTest::mouseDClick(Scene::window(), Qt::LeftButton, {}, place); }), u"+1.50"_s);
@@ -355,9 +359,19 @@ TEST_F(WidgetTest, TheFirstClickMarksANumberAndTheNextPlacesTheCursor) {
 TEST_F(WidgetTest, WhatIsPastedBringsNothingUnseen) {
     auto field = root.find<InputField>(u"Field"_s);
     field.takeFocus();
-    QGuiApplication::clipboard()->setText(u"\n张三\t13800001111\r\n"_s);
+    QGuiApplication::clipboard()->setText(u"\n张三\t\u202d13800001111\u202c\r\n"_s);
     QTest::keyClick(Scene::window(), Qt::Key_V, Qt::ControlModifier);
     EXPECT_EQ(field.text(), u"张三 13800001111"_s);
+    QTest::keyClick(Scene::window(), Qt::Key_Space);
+    root.find<Button>(u"Button"_s).takeFocus();
+    EXPECT_EQ(field.text(), u"张三 13800001111"_s);
+
+    constexpr int password = 2;
+    field.setProperty("echoMode", password);
+    field.setText(u" abc "_s);
+    field.takeFocus();
+    root.find<Button>(u"Button"_s).takeFocus();
+    EXPECT_EQ(field.text(), u" abc "_s);
 }
 
 TEST_F(WidgetTest, AButtonTellsWhenAFingerComesAndGoes) {

@@ -25,6 +25,16 @@ inline void tapAt(QPoint place, bool isClose = true) {
     QTest::touchEvent(Scene::window(), finger).release(0, place);
 }
 
+// At another window, and back.
+inline void lookElsewhere() {
+    QWindow other;
+    other.show();
+    for (QWindow* window : {&other, static_cast<QWindow*>(Scene::window())}) {
+        window->requestActivate();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+    }
+}
+
 // What the view kit tells when a person uses a widget: "clicked", "textEdited", "editingFinished".
 // Of a disabled one, nothing.
 inline void raise(const SceneObject& widget, const char* signal) {

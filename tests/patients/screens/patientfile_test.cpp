@@ -627,6 +627,18 @@ TEST_F(PatientFile, ANewCodeCountsThoughItIsTypedBeforeTheServerHasAnswered) {
     EXPECT_EQ(binding.codeid, 2u);
 }
 
+TEST_F(PatientFile, ACodeThatWasRefusedIsTypedOver) {
+    sendCommand(PanelEvents::PANEL_USERSEARCHING_OPEN, UserSearchViewMod{7, 1, u"13800001111"_s, {}});
+    const SceneObject code = in(UserSearchingScreen, "Bg/InputField");
+    for (char key : std::string_view("270518\r")) QTest::keyClick(Scene::window(), key);
+    answer(0, cmd_peoplesomebind_err, EmptyModel());
+    EXPECT_EQ(dialog(), "验证码错误");
+    tick();
+    QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(code));
+    for (char key : std::string_view("270519")) QTest::keyClick(Scene::window(), key);
+    EXPECT_EQ(code.as<InputField>().text(), u"270519"_s);
+}
+
 // Also when its popup is opened anew.
 TEST_F(PatientFile, ATopUpGoesOnceUntilItIsAnswered) {
     auto topUp = [](quint32 pid, const char* count) {

@@ -70,7 +70,7 @@ Item {
         Field {
             id: field
             objectName: "InputField"
-            isNumber: true
+            isRetyped: true
             x: buttons.x + buttons.width + 24
             y: 32
             width: 120

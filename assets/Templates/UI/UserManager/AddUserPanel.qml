@@ -30,7 +30,7 @@ View {
     component Choose: Dropdown { y: 36; width: 426 }
     // The values of the right eye and the left one.
     component Eyes: Column { property alias title: name.text; spacing: 12; FieldCaption { id: name; height: 36 } }
-    component Value: Field { width: 292; height: 64; isNumber: true }
+    component Value: Field { width: 292; height: 64; isRetyped: true }
     component Acuity: Dropdown { width: 292 }
 
     ScrollList {
@@ -170,7 +170,7 @@ View {
             property alias title: caption.text
             readonly property int place: parent ? Array.from(parent.children).indexOf(entry) - 1 : 0
 
-            isNumber: true
+            isRetyped: true
             x: 32 + place * (width + 16)
             y: 100
             width: parent && parent.count > 4 ? 282 : 199

@@ -27,7 +27,7 @@ View {
                 leftPadding: 0
                 rightPadding: 0
                 maximumLength: 2
-                isNumber: true
+                isRetyped: true
                 enterButton: connect
                 horizontalAlignment: TextInput.AlignHCenter
                 font.pixelSize: Theme.title

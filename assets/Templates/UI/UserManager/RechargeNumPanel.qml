@@ -25,7 +25,7 @@ View {
             horizontalAlignment: TextInput.AlignHCenter
             inputMethodHints: Qt.ImhDigitsOnly
             placeholderText: "增加的次数"
-            isNumber: true
+            isRetyped: true
             enterButton: done
         }
         Label { x: 580; y: 228; height: 72; text: "次" }

@@ -25,7 +25,7 @@ View {
                     width: 96
                     height: 112
                     radius: Theme.controlRadius
-                    color: Theme.page
+                    color: input.selectedText ? Theme.softBlue : Theme.page
                     border.width: input.activeFocus && index === Math.min(input.length, 5) ? 2 : 0
                     border.color: Theme.blue
 
@@ -34,7 +34,7 @@ View {
             }
         }
         // It takes the keys, and the boxes show them.
-        Field { id: input; objectName: "InputField"; x: 112; y: 240; width: 656; height: 112; opacity: 0.01; inputMethodHints: Qt.ImhDigitsOnly; enterButton: done }
+        Field { id: input; objectName: "InputField"; x: 112; y: 240; width: 656; height: 112; opacity: 0.01; isRetyped: true; inputMethodHints: Qt.ImhDigitsOnly; enterButton: done }
         Button { objectName: "AgainSendBt"; x: 152; y: 440; width: 272; height: 72; kind: "outlined"; text: "重新发送" }
         Button { id: done; objectName: "ConfirmBt"; x: 456; y: 440; width: 272; height: 72; text: "确认绑定" }
         Saving { x: 8; y: 104; width: parent.width - 16; height: parent.height - y - 8 }
