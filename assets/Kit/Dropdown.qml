@@ -16,52 +16,70 @@ T.ComboBox {
     font.family: Theme.family
     font.pixelSize: Theme.body
 
-    // What is typed without a pause counts together: 2015 is one year.
+    property bool hasTexts  // its options are names, which may begin with digits
+
+    // What is typed without a pause counts together, and is only shown until then: on the way to 15, a 1 would change
+    // other settings.
     property string typed
-    property real typedAt
-    onActiveFocusChanged: typed = ""
+    readonly property bool isTyped: typed !== ""
+    readonly property int meant: placeOf(typed)  // -1: no option, and the old choice stays
+    property Timer pause: Timer {
+        interval: 2500
+        running: control.isTyped && control.Window.active
+        onTriggered: control.take()
+    }
+    onActiveFocusChanged: take()
     // What a key has marked in the open list counts however that closes, except by Escape.
     property bool isMarked
     onActivated: {
         Intent.change()
         isMarked = false
+        typed = ""
     }
     onModelChanged: isMarked = false  // it was one of the old options
     Keys.onPressed: event => {
-        if (event.key < Qt.Key_Shift) isMarked = popup.visible && event.key !== Qt.Key_Escape
-        const before = Date.now() - typedAt < 1500 ? typed : ""
-        if (event.key === Qt.Key_Backspace)
-            typed = before.slice(0, -1)
-        else if (event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier)))
-            typed = isBegun(before + event.text) ? before + event.text : event.text
-        else
-            return
-        event.accepted = true
-        typedAt = Date.now()
-        goTo(placeOf(typed))
-    }
-    // A number that no option has chooses no other: 25 isn't 5. It begins anew when it is longer than all of them.
-    function isBegun(text) {
-        const digits = text => text.match(/\d[\d.]*/)?.[0].length ?? 0
-        return placeOf(text) >= 0 || digits(text) > 0 && digits(text) <= Math.max(...Array.from(model ?? []).map(digits))
-    }
-    // The same number goes before one that only begins like it: 0.2 isn't 0.25. What is chosen stays while it may
-    // still be meant, since a choice in between can change other settings.
-    function placeOf(start) {
-        const texts = start ? Array.from(model ?? []) : []
-        const begins = text => text?.toLowerCase().startsWith(start.toLowerCase())
-        const same = texts.findIndex(text => parseFloat(text) === Number(start))
-        return same >= 0 ? same : begins(texts[currentIndex]) ? currentIndex : texts.findIndex(begins)
-    }
-    // Marks it in an open list, as the arrow keys do, and otherwise chooses it.
-    function goTo(place) {
-        if (place < 0) return
-        if (popup.visible) {
-            while (highlightedIndex < place) incrementCurrentIndex()
-            while (highlightedIndex > place) decrementCurrentIndex()
-        } else if (place !== currentIndex) {
-            choose(place)
+        const isBack = event.key === Qt.Key_Backspace || event.key === Qt.Key_Delete
+        event.accepted = isBack || event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier))
+        if (event.accepted) {
+            typed = isBack ? typed.slice(0, -1) : typed + event.text.normalize("NFKC").replace(",", ".")
+            pause.restart()
+        } else if (event.key < Qt.Key_Shift) {
+            if (event.key === Qt.Key_Escape) typed = ""
+            take()
+            isMarked = popup.visible && event.key !== Qt.Key_Escape
         }
+    }
+    // A text is meant by its beginning, but a number as a whole: 2 isn't 20. Its sign and unit may be left out.
+    function placeOf(text) {
+        if (!text) return -1
+        const options = Array.from(model ?? [], option => option.toLowerCase())
+        const entered = hasTexts ? "" : text.match(/^([\d.+-]+)[^\d.+-]*$/)?.[1]
+        if (!entered) {
+            const start = text.toLowerCase()
+            return options.includes(start) ? options.indexOf(start) : options.findIndex(option => option.startsWith(start))
+        }
+
+        const digits = text => text.match(/^[+-]?(\d*)/)[1].length  // before the point
+        const most = Math.max(...options.map(digits)), havePoints = options.some(option => option.includes("."))
+        const isOne = digits(entered) <= most && !isNaN(entered) || entered.includes(".") && !havePoints
+        // Else it is a wrong one, and at once the right one: 512 means 12, and 0.51.2 means 1.2. But 15 isn't 5.0.
+        const isWhole = end => digits(end) <= most && (!havePoints || /^([+-]|\d\.)/.test(end))
+        const numbers = isOne ? [entered] : Array.from(entered, (_, at) => entered.slice(at)).filter(isWhole)
+        const places = numbers.map(number => options.findIndex(option => {
+            const value = parseFloat(option)
+            return Number(number) === (/^[+-]/.test(number) ? value : Math.abs(value))
+        }))
+        return places.find(place => place >= 0) ?? -1
+    }
+    // Marks what is meant in an open list, as the arrow keys do, and otherwise chooses it.
+    function take() {
+        const place = meant
+        typed = ""
+        if (place < 0 || !visible) return
+        if (!popup.visible) return choose(place)
+        while (highlightedIndex < place) incrementCurrentIndex()
+        while (highlightedIndex > place) decrementCurrentIndex()
+        isMarked = true
     }
     function choose(place) {
         currentIndex = place
@@ -76,7 +94,7 @@ T.ComboBox {
     }
     contentItem: Label {
         objectName: "Text"
-        text: control.displayText
+        text: control.meant < 0 ? control.displayText : control.textAt(control.meant)
         font: control.font
         elide: Text.ElideRight
     }
@@ -97,7 +115,7 @@ T.ComboBox {
         background: Rectangle {
             radius: Theme.controlRadius
             color: option.index === control.currentIndex ? Theme.softBlue
-                   : option.index === control.highlightedIndex ? Theme.page : "transparent"
+                   : option.ListView.isCurrentItem ? Theme.page : "transparent"
         }
         contentItem: Label {
             objectName: "Text"
@@ -110,10 +128,16 @@ T.ComboBox {
     popup: T.Popup {
         // The popup stands outside of the scaled stage.
         onAboutToHide: {
+            control.take()
             if (control.isMarked && control.visible) control.choose(control.highlightedIndex)
             control.isMarked = false
         }
-        onAboutToShow: scale = control.mapToItem(null, 1, 0).x - control.mapToItem(null, 0, 0).x
+        onAboutToShow: {
+            const begun = control.typed
+            control.take()  // while it is closed: what stands there is chosen, and Escape keeps it
+            control.typed = begun  // the rest may come behind the click
+            scale = control.mapToItem(null, 1, 0).x - control.mapToItem(null, 0, 0).x
+        }
         transformOrigin: T.Popup.TopLeft
         x: control.width - width
         y: control.height + 8
@@ -129,7 +153,7 @@ T.ComboBox {
             clip: true
             implicitHeight: contentHeight
             model: control.popup.visible ? control.delegateModel : null
-            currentIndex: control.highlightedIndex
+            currentIndex: control.meant < 0 ? control.highlightedIndex : control.meant
             highlightMoveDuration: 0
             boundsBehavior: Flickable.StopAtBounds
         }

@@ -203,6 +203,38 @@ TEST_F(KeyTest, ANumberGoesOnWhereAMessageHasCutItOff) {
     EXPECT_EQ(field.text(), u"60"_s);
 }
 
+TEST_F(KeyTest, AChoiceGoesOnWhereAMessageHasCutItOff) {
+    auto list = screen.find<Dropdown>(u"Dropdown"_s);
+    list.setOptions({u"1"_s, u"5"_s, u"15"_s});
+    QStringList chosen;
+    list.onChoose([&](int index) { chosen += list.options()[index]; });
+    list.takeFocus();
+    strike(Qt::Key_1);
+    CommonTools::TwoBtnTip(u"检查已结束，是否查看检查报告"_s, [] {});
+    click(inDialog("group/CancelButton"));
+    strike(Qt::Key_5);
+    strike(Qt::Key_Tab);
+    EXPECT_EQ(chosen, QStringList{u"15"_s});
+}
+
+// Whoever looks the number up elsewhere hasn't ended it.
+TEST_F(KeyTest, ANumberGoesOnBehindALookAtAnotherWindow) {
+    BoundedSlider distance(52, 76, u"mm"_s);
+    auto field = screen.find<InputField>(u"Field"_s);
+    distance.attach(screen.find<Slider>(u"Slider"_s), field);
+    distance.set(66);
+    field.setProperty("isRetyped", true);
+    for (Qt::Key key : {Qt::Key_6, Qt::Key_4}) {  // the first replaces the old one
+        click(field);
+        lookElsewhere();
+        EXPECT_EQ(distance.value(), 66);
+        click(field);
+        strike(key);
+    }
+    strike(Qt::Key_Return);
+    EXPECT_EQ(distance.value(), 64);
+}
+
 // Else 60, a message and 58 would make 6058.
 TEST_F(KeyTest, WhatIsMarkedIsReplacedBehindAMessage) {
     auto field = screen.find<InputField>(u"Field"_s);
@@ -319,6 +351,19 @@ TEST_F(KeyTest, BelowAVeilTypingGoesOnButNoButtonIsPressed) {
     sendCommand(LoadingScreen.close);
     strike(Qt::Key_1);
     EXPECT_EQ(screen.find<InputField>(u"Field"_s).text(), u"01"_s);
+}
+
+TEST_F(KeyTest, BelowAVeilAListIsTypedIntoFromItsFirstKey) {
+    const auto list = screen.find<Dropdown>(u"Dropdown"_s);
+    list.setOptions({u"0.2"_s, u"1.0"_s, u"1.2"_s});
+    list.takeFocus();
+    sendCommand(PanelEvents::PANEL_LOADING_OPEN, LoadingParame::Get());
+    strike(Qt::Key_Space);
+    EXPECT_FALSE(list.property("down").toBool());
+    strike(Qt::Key_1);
+    sendCommand(LoadingScreen.close);
+    for (Qt::Key key : {Qt::Key_Period, Qt::Key_2, Qt::Key_Tab}) strike(key);
+    EXPECT_EQ(list.index(), 2);
 }
 
 TEST_F(KeyTest, WhatIsTypedAfterTabReplacesWhatStood) {

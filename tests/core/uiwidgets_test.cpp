@@ -208,34 +208,62 @@ TEST_F(TypedChoice, CountsTogether) {
         {{u"+2.0D"_s, u"-1.00D"_s, u"-1.50D"_s}, u"-1.5"_s, u"-1.50D"_s},
         {{u"0.3"_s, u"0.25"_s, u"0.2"_s}, u"0.2"_s, u"0.2"_s},
         {{u"+2.00D"_s, u"+2.50D"_s}, u"2.5"_s, u"+2.50D"_s},
-        {{u"+0.5D"_s, u"+1.00D"_s, u"+2.0D"_s}, u"1.25"_s, u"+1.00D"_s},
-        {{u"0.12"_s, u"0.3"_s, u"2.0"_s}, u"0.32"_s, u"0.3"_s},
-        {{u"1"_s, u"2"_s, u"5"_s, u"20"_s}, u"25"_s, u"2"_s},
+        {{u"-0.5D"_s, u"-1.00D"_s, u"-1.50D"_s}, u"1.5d"_s, u"-1.50D"_s},
+        {{u"0.1"_s, u"0.25"_s, u"0.5(20/40)"_s}, u".5"_s, u"0.5(20/40)"_s},
+        {{u"-1.00D"_s, u"-1.50D"_s, u"-5.0D"_s}, u"1,5"_s, u"-1.50D"_s},
+        // What the list hasn't got leaves the old one.
+        {{u"+0.5D"_s, u"+1.00D"_s, u"+2.0D"_s}, u"1.25"_s, u"+0.5D"_s},
+        {{u"+0.5D"_s, u"+1.00D"_s, u"+2.0D"_s}, u"-1"_s, u"+0.5D"_s},
+        {{u"0.12"_s, u"0.3"_s, u"2.0"_s}, u"0.32"_s, u"0.12"_s},
+        {{u"1"_s, u"2"_s, u"5"_s, u"20"_s}, u"25"_s, u"1"_s},
+        {{u"1"_s, u"2"_s, u"5"_s, u"20"_s}, u"2.5"_s, u"1"_s},
+        {{u"1"_s, u"2"_s, u"5"_s, u"20"_s}, u"2/5"_s, u"1"_s},
+        {{u"4△"_s, u"5△"_s, u"20△"_s}, u"2"_s, u"4△"_s},
+        {{u"5"_s, u"10"_s}, u"10\b\b"_s, u"5"_s},
+        {{u"5"_s, u"10"_s}, u"10\x1b"_s, u"5"_s},
+        {{u"li.na"_s, u"Wang.yi"_s}, u"wu"_s, u"li.na"_s},
+        // A wrong one, and at once the right one
+        {{u"2月"_s, u"5月"_s, u"10月"_s, u"12月"_s}, u"512"_s, u"12月"_s},
+        {{u"2月"_s, u"5月"_s, u"10月"_s, u"12月"_s}, u"125"_s, u"5月"_s},
+        {{u"0.12"_s, u"0.2"_s, u"0.5"_s, u"1.2"_s}, u"0.51.2"_s, u"1.2"_s},
+        {{u"-6.00D"_s, u"-8.00D"_s}, u"-6-8"_s, u"-8.00D"_s},
+        // A forgotten point
+        {{u"0.4"_s, u"1.0"_s, u"1.2"_s, u"2.0"_s}, u"12"_s, u"0.4"_s},
+        {{u"-1.00D"_s, u"-1.50D"_s, u"-5.0D"_s}, u"15"_s, u"-1.00D"_s},
+        {{u"-1.00D"_s, u"-0.5D"_s, u"-5.0D"_s}, u"05"_s, u"-1.00D"_s},
         {{u"左眼"_s, u"右眼"_s}, u"1"_s, u"左眼"_s},
         {{u"li.na"_s, u"Wang.yi"_s}, u"wa"_s, u"Wang.yi"_s},
     };
     for (const auto& c : cases) {
         list.setOptions(c.options);
         list.setIndex(0);
-        list.setProperty("typed", QString());
+        list.takeFocus();
         type(c.typed);
+        EXPECT_EQ(chosen, QStringList()) << qPrintable(c.typed);  // on the way
+        EXPECT_EQ(list.find<Text>(u"Text"_s).text(), c.choice) << qPrintable(c.typed);
+        root.find(u"Button"_s).takeFocus();
         EXPECT_EQ(list.options()[list.index()], c.choice) << qPrintable(c.typed);
+        chosen.clear();
     }
 }
 
-TEST_F(TypedChoice, TellsNothingWhileTheSameMayBeMeant) {
-    list.setOptions({u"-6.00D"_s, u"-8.00D"_s});
-    list.setIndex(1);
-    type(u"-8"_s);
-    EXPECT_EQ(chosen, QStringList());
+TEST_F(TypedChoice, OfATextIsThatOrItsBeginningAlsoWithDigits) {
+    list.setProperty("hasTexts", true);
+    list.setOptions({u"12li"_s, u"12wang"_s, u"13800001111"_s, u"liwei"_s, u"li"_s});
+    for (const char* typed : {"12w", "138", "li"}) {
+        type(QString::fromLatin1(typed));
+        strike(Qt::Key_Return);
+    }
+    EXPECT_EQ(chosen, QStringList({u"12wang"_s, u"13800001111"_s, u"li"_s}));
 }
 
 TEST_F(TypedChoice, BeginsAnewAfterAPause) {
     list.setOptions({u"1月"_s, u"2月"_s, u"12月"_s});
     type(u"1"_s);
-    list.setProperty("typedAt", list.property("typedAt").toDouble() - 2000);
+    QMetaObject::invokeMethod(list.property("pause").value<QObject*>(), "triggered");
     type(u"2"_s);
-    EXPECT_EQ(chosen, QStringList{u"2月"_s});
+    strike(Qt::Key_Down);
+    EXPECT_EQ(chosen, QStringList({u"1月"_s, u"2月"_s, u"12月"_s}));
 }
 
 TEST_F(TypedChoice, IsOnlyMarkedInAnOpenList) {
@@ -257,6 +285,29 @@ TEST_F(TypedChoice, CountsWhenAPressElsewhereClosesTheList) {
     type(u"15"_s);
     QTest::mousePress(Scene::window(), Qt::LeftButton, {}, middleOf(root.find(u"Entry"_s)));
     EXPECT_EQ(chosen, QStringList{u"15"_s});
+}
+
+TEST_F(TypedChoice, StaysWhenTheListIsOnlyLookedAt) {
+    list.setOptions({u"5"_s, u"10"_s, u"15"_s});
+    type(u"15"_s);
+    QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(list));
+    strike(Qt::Key_Escape);
+    EXPECT_EQ(chosen, QStringList{u"15"_s});
+}
+
+TEST_F(TypedChoice, GoesOnBehindALookAtAnotherWindow) {
+    list.setOptions({u"5"_s, u"10"_s, u"15"_s});
+    for (bool clicksBack : {false, true}) {
+        list.setIndex(0);
+        list.takeFocus();
+        type(u"1"_s);
+        lookElsewhere();
+        if (clicksBack) QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(list));
+        type(u"5"_s);
+        strike(Qt::Key_Return);
+        EXPECT_EQ(chosen, QStringList{u"15"_s});
+        chosen.clear();
+    }
 }
 
 // It shows a value of its own, which stays.
