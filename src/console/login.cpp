@@ -31,11 +31,14 @@ public:
     }
     void InitEvent() override {
         AccountDropdown.onChoose([this](int index) { OnAccountDropdownChanged(index); });
-        AccountInput.onEndEdit([this](const QString& account) {
-            if (account != m_remembered.account) emptyRemembered();
-        });
+        AccountInput.onEndEdit([this](const QString&) { emptyRemembered(); });
         PasswordInput.onEdit([this](const QString& password) {
-            if (!password.contains(m_remembered.password)) m_remembered = {};  // it is the operator's own now
+            if (!password.contains(m_remembered.password))
+                m_remembered.password.clear();  // it is the operator's own now
+        });
+        RememberPassword.onToggle([this](bool isOn) {
+            emptyRemembered();  // the account may still be under way
+            RememberPassword.setOn(isOn);
         });
     }
     void OnShow() override {
@@ -120,10 +123,12 @@ private:
         PasswordInput.setText(m_remembered.password);
         RememberPassword.setOn(login.isRememberPassword);
     }
-    // The next operator's would be typed behind it, unseen.
+    // For another account: a remembered password and its tick are of one alone.
     void emptyRemembered() {
-        if (!std::exchange(m_remembered, {}).isRememberPassword) return;
-        PasswordInput.setText({});
+        if (AccountInput.text().trimmed() == m_remembered.account) return;
+        const LoginInfo left = std::exchange(m_remembered, {});
+        if (!left.isRememberPassword) return;
+        if (!left.password.isEmpty()) PasswordInput.setText({});
         RememberPassword.setOn(false);
     }
 
@@ -209,7 +214,7 @@ private:
     Child<> msk{this, "msk"};
 
     SavedLogins mLogins;
-    LoginInfo m_remembered;                 // whose password stands in the form as it was saved
+    LoginInfo m_remembered;                 // what fills the form, but for a password that was typed anew
     std::optional<LoginInfo> preLoginInfo;  // of the running attempt
     // From the press of the button to the server's answer, and from there to the shell.
     enum { None, LoggingIn, Entering } m_attempt = None;

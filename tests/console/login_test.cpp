@@ -252,6 +252,15 @@ TEST_F(LoginTest, AChosenAccountFillsTheForm) {
     EXPECT_EQ(at<InputField>("AccountInput").text(), u"wang"_s);
     EXPECT_EQ(at<InputField>("PasswordInput").text(), u"1"_s);
     EXPECT_TRUE(at<Toggle>("RememberPasswordTg").isOn());
+
+    // What is typed then is the password, though an account begins like it.
+    PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
+    for (char end : {'\t', '\r'}) {
+        accounts.takeFocus();
+        for (char key : {'l', 'i', ' ', end, 'l', 'i'}) QTest::keyClick(Scene::window(), key);
+        EXPECT_EQ(at<InputField>("AccountInput").text(), u"wang"_s);
+        EXPECT_EQ(at<InputField>("PasswordInput").text(), u"li"_s);
+    }
 }
 
 TEST_F(LoginTest, EnterInThePasswordLogsIn) {
@@ -283,7 +292,8 @@ TEST_F(LoginTest, ARememberedPasswordIsThatOfItsAccountAlone) {
         {{{"AccountInput", "li"}}, {}, false},
         {{{"AccountInput", "li"}, {"PasswordInput", "def456"}}, u"def456"_s, false},
         {{{"PasswordInput", "def456"}, {"AccountInput", "li"}}, {}, false},
-        {{{"PasswordInput", "\b\b\b\b\b\bdef456"}, {"AccountInput", "li"}}, u"def456"_s, true},
+        {{{"PasswordInput", "\b\b\b\b\b\bdef456"}, {"AccountInput", "li"}}, u"def456"_s, false},
+        {{{"PasswordInput", "\b\b\b\b\b\bdef456"}}, u"def456"_s, true},
         {{{"AccountInput", "x\b"}}, u"abc123"_s, true},
     };
     for (int row = 0; const auto& c : cases) {
@@ -298,6 +308,25 @@ TEST_F(LoginTest, ARememberedPasswordIsThatOfItsAccountAlone) {
         EXPECT_EQ(at<InputField>("PasswordInput").text(), c.password) << row;
         EXPECT_EQ(at<Toggle>("RememberPasswordTg").isOn(), c.remembers) << row++;
     }
+}
+
+TEST_F(LoginTest, TheNextOperatorTakesTheTickOffWithOneClick) {
+    PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
+    at<Toggle>("RememberPasswordTg").setOn(true);
+    logInAs(u"wang"_s, u"abc123"_s);
+    ASSERT_TRUE(hears(cmd_login_req));
+    UIPanelManager::DestroyPanel(UIPanelManager::panel(UI_PANEL_NAME::PANEL_LOGIN_VIEW));
+    sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);
+    PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
+    at("AccountInput").takeFocus();
+    QTest::keyClick(Scene::window(), 'x');
+    for (bool isOn : {false, true}) {  // the tick that he puts there himself stays
+        QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(at("RememberPasswordTg")));
+        EXPECT_EQ(at<Toggle>("RememberPasswordTg").isOn(), isOn);
+    }
+    at("PasswordInput").takeFocus();
+    EXPECT_EQ(at<InputField>("PasswordInput").text(), QString());
+    EXPECT_TRUE(at<Toggle>("RememberPasswordTg").isOn());
 }
 
 }  // namespace

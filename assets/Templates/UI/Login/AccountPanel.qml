@@ -38,6 +38,7 @@ View {
         }
         Heading { y: 286; text: "密码" }
         Input {
+            id: password
             objectName: "PasswordInput"
             enterButton: login
             y: 326
@@ -54,14 +55,23 @@ View {
             height: account.height
             listWidth: account.width
             visible: count > 0
+            hasTexts: true
             contentItem: null
             background: null
+            // The password is typed next, and would choose another account here.
+            popup.onClosed: {
+                password.forceActiveFocus()
+                password.selectAll()
+            }
+            KeyNavigation.tab: popup.visible ? password : null
+            onTypedChanged: if (!popup.visible) typed = ""
         }
         Toggle {
             objectName: "RememberPasswordTg"
             x: 64
             y: 432
             text: "记住密码"
+            focusPolicy: Qt.TabFocus  // a click that ended the account would find it unticked by that, and tick it again
         }
         Row {
             x: 576 - width + 8
