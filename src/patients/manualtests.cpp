@@ -50,7 +50,7 @@ const QList<ManualTest>& manualTests() {
 // range.
 static QString withoutGaps(QString text) {
     static const QRegularExpression betweenValues(
-        uR"((?<=\p{Nd}|\p{Nd}[ΔD°])[ ;\r\n]+(?=[-+−－＋]?\.?\p{Nd}))"_s);
+        uR"((?<=\p{Nd}|\p{Nd}[Δ△∆D°])[ ;\r\n]+(?=[-+−－＋]?\.?\p{Nd}))"_s);
     text.replace(betweenValues, u"/"_s);
     for (QChar gap : {u' ', u'\n', u'\r', u';'}) text.remove(gap);
     return text;
@@ -59,7 +59,9 @@ static QString withoutGaps(QString text) {
 ManualEntry::Judged ManualEntry::judge(const QString& typed) const {
     constexpr QChar prism = u'Δ';
     bool isPrism = rule == Prism || rule == PrismUpToZero || rule == PrismFromZero;
-    QString plain = asciiNumber(withoutGaps(typed));
+    QString text = typed;
+    if (isPrism) text.replace(u'△', prism).replace(u'∆', prism);  // as input methods write it
+    QString plain = asciiNumber(withoutGaps(text));
     if (isPrism) plain.remove(prism);
     double number = plain.toDouble();  // what is no number passes like 0
     bool isWhole = false;
@@ -69,9 +71,9 @@ ManualEntry::Judged ManualEntry::judge(const QString& typed) const {
     if ((rule == PrismFromZero || rule == FromZero) && number < 0) return {{}, u"请输入大于等于零的参数"_s};
     if (rule == WorthDots && isWhole && (whole < 2 || whole > 5))
         return {{}, u"请输入正确的参数的参数[2,5]"_s};
-    if (!isPrism) return {typed};
+    if (!isPrism) return {text};
     if (plain.trimmed().isEmpty()) return {};
-    return {typed.contains(prism) ? typed : typed + prism};
+    return {text.contains(prism) ? text : text + prism};
 }
 
 bool ManualTest::store(Record& record, const QStringList& texts) const {

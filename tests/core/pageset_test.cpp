@@ -26,7 +26,7 @@ struct PagerTest : testing::Test {
     }
     void type(const char* text) {
         auto field = pager.child<InputField>("Container/InputField");
-        field.setText(QString::fromLatin1(text));
+        field.setText(QString::fromUtf8(text));
         raise(field, "textEdited");
         typed = field.text();
         raise(field, "editingFinished");
@@ -106,9 +106,9 @@ TEST_F(PagerTest, TheNumbersStayBelowAFinger) {
 TEST_F(PagerTest, TakesATypedPage) {
     show(10, 1);
     for (auto [text, limited, page] :
-         {std::tuple{"0", "1", 1}, {"25", "10", 10}, {"99999999999", "10", 10}}) {
+         {std::tuple{"0", "1", 1}, {"25", "10", 10}, {"99999999999", "10", 10}, {"３", "３", 3}}) {
         type(text);
-        EXPECT_EQ(typed, QLatin1StringView(limited));
+        EXPECT_EQ(typed, QString::fromUtf8(limited));
         EXPECT_EQ(chosen.takeLast(), page);
     }
     type("x");

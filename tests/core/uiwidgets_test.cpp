@@ -365,7 +365,7 @@ TEST_F(WidgetTest, ABoundedSliderRoundsUpAndKeepsWhatIsTypedWithinItsBounds) {
     slider.setValue(0.01);
     raise(slider, "moved");
     EXPECT_EQ(field.text(), u"2"_s);
-    for (auto [typed, value] : {std::pair{"45", 30}, {"", 30}, {"2.5", 30}, {"0", 1}, {"12", 12}}) {
+    for (auto [typed, value] : {std::pair{"45", 30}, {"", 30}, {"2.5", 3}, {"0", 1}, {"12", 12}}) {
         field.setText(QString::fromUtf8(typed));
         raise(field, "editingFinished");
         EXPECT_EQ(minutes.value(), value) << typed;

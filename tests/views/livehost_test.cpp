@@ -313,12 +313,17 @@ TEST_F(DeviceSettings, KeepTheDistancesInTheirSteps) {
     EXPECT_EQ(type("EyeDistance", "80"), "76mm");
     EXPECT_EQ(type("JawDistance", "130"), "123mm");
     EXPECT_EQ(type("JawDistance", "100.2"), "100.5mm");
-    EXPECT_EQ(type("JawDistance", "nan"), "100.5mm");
+    sent();
+    press("JawDistance/Input", distances());
+    for (char key : std::string_view("nan")) QTest::keyClick(Scene::window(), key);
+    press("SureButton", distances());
+    EXPECT_EQ(dialog() + sent(), "请输入84至123之间的数字");
+    EXPECT_EQ(textAt("JawDistance/Slider/Text", distances()), "100.5mm");
     slide(at("JawDistance/Slider", distances()), 0.3);
     EXPECT_EQ(textAt("JawDistance/Input", distances()), "96");
     slide(at("EyeDistance/Slider", distances()), 0.51);
     press("SureButton", distances());
-    EXPECT_EQ(sent(), "25006 0; 10371 7 65");
+    EXPECT_EQ(sent(), "10371 7 65");
 
     patient->Pupillarydis = 65;  // as the server has answered
     sendCommand(PanelEvents::EVENT_CHANGE_JP_SUCC, u"another"_s);

@@ -34,6 +34,10 @@ void CommonTools::ask(const QString& question, Action sureAct) {
     TwoBtnTip(u"提示"_s, question, u"确认"_s, u"取消"_s, std::move(sureAct));
 }
 
+void CommonTools::refuse(const QString& why) {
+    if (!UIPanelManager::IsOpen(TipPanelScreen.panel)) tell(why);
+}
+
 Routine CommonTools::untilRead() {
     while (UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();
 }

@@ -22,6 +22,10 @@ struct CommonTools {
     static void tell(const QString& msg, Action act = justClose);
     static void ask(const QString& question, Action sureAct);
 
+    // Says why what was typed can't stand, when its editing ends. Not over a question: behind that he goes on
+    // typing, and hears it when he leaves.
+    static void refuse(const QString& why);
+
     // Ends when no common dialog is open. A late answer is told after this, and takes no question's place.
     static Routine untilRead();
 

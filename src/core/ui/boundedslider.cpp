@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "core/overlays/dialogs.h"
+
 void BoundedSlider::attach(const Slider& slider, const InputField& input) {
     m_slider = slider;
     m_input = input;
@@ -21,12 +23,12 @@ void BoundedSlider::onMove(double share) { take(share * (m_high - m_low) + m_low
 
 void BoundedSlider::onEndEdit(QString text) {
     bool isNumber = false;
-    text = asciiNumber(text);
-    double typed = m_step == 1 ? text.toInt(&isNumber) : text.toDouble(&isNumber);
-    if (!isNumber || std::isnan(typed))
-        set(m_value);  // the field shows what counts
-    else if (typed != m_value)
-        take(std::clamp<double>(typed, m_low, m_high));
+    text = asciiNumber(text).remove(m_unit, Qt::CaseInsensitive);  // as the slider shows it
+    const double typed = text.toDouble(&isNumber);
+    isNumber &= std::isfinite(typed);
+    if (isNumber && typed != m_value) return take(std::clamp<double>(typed, m_low, m_high));
+    set(m_value);  // the field shows what counts
+    if (!isNumber && !text.isEmpty()) CommonTools::refuse(format(u"请输入{0}至{1}之间的数字", m_low, m_high));
 }
 
 void BoundedSlider::take(double value) {

@@ -116,7 +116,7 @@ void PageSetView::limitTyped(const QString& text) {
 
 void PageSetView::goToTyped(const QString& text) {
     bool isNumber;
-    int page = std::clamp(text.toInt(&isNumber), 1, mPageSetParame.TotalCount);
+    int page = std::clamp(asciiNumber(text).toInt(&isNumber), 1, mPageSetParame.TotalCount);
     if (!isNumber) return;
     mInputField.setText({});  // what was typed counts once, also when the field is left again
     showPage(rowFor(page), page);

@@ -1,7 +1,6 @@
 #include "patients/screens/manualentries.h"
 
 #include "core/overlays/dialogs.h"
-#include "core/ui/panelmanager.h"
 
 void ManualEntries::attach() {
     mSelfLuRuToggle_f.onChange([this](bool on) { show(on); });
@@ -52,9 +51,7 @@ InputField ManualEntries::newEntry(const ManualEntry& entry, const SceneObject& 
     field.onEndEdit([field, &entry](const QString& typed) {
         auto [text, complaint] = entry.judge(typed);
         field.setText(text);
-        // Not over a question: behind that he goes on typing here, and hears it when he leaves.
-        if (!complaint.isEmpty() && !UIPanelManager::IsOpen(TipPanelScreen.panel))
-            CommonTools::tell(complaint);
+        if (!complaint.isEmpty()) CommonTools::refuse(complaint);
     });
     return field;
 }

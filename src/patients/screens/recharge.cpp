@@ -24,7 +24,7 @@ public:
     void OnConfirm() {
         if (isOnItsWay()) return;
         bool isNumber = false;
-        quint32 count = mAddNumInput.text().toUInt(&isNumber);
+        quint32 count = asciiNumber(mAddNumInput.text()).toUInt(&isNumber);
         if (!isNumber) return CommonTools::tell(u"请正确输入增加次数"_s);
         if (count == 0) return CommonTools::tell(u"增加训练的次数需大于0"_s);
         start(*this, topUp(params<PlayerUnit>()->Pid, count, params<PlayerUnit>()->Name));

@@ -53,10 +53,11 @@ TEST(ManualEntries, AreJudgedWhenTheirEditingEnds) {
     const std::tuple<ManualEntry::Rule, const char*, const char*> cases[] = {
         {Prism, "3", "3Δ"},
         {Prism, "3Δ", "3Δ"},
+        {Prism, "3△", "3Δ"},
         {Prism, "3 5", "3 5Δ"},
         {Prism, " ", ""},
         {PrismUpToZero, "0", "0Δ"},
-        {PrismUpToZero, "2Δ", "请输入小于等于零的参数"},
+        {PrismUpToZero, "2∆", "请输入小于等于零的参数"},
         {PrismFromZero, "x", "xΔ"},
         {PrismFromZero, "-2", "请输入大于等于零的参数"},
         {PrismFromZero, "- 2;", "请输入大于等于零的参数"},
@@ -84,6 +85,7 @@ TEST(ManualEntries, AreStoredWithoutGapsButKeepTwoValuesApart) {
         {"-1.00 -2.00", "-1.00/-2.00"},
         {"+.5 .75", "+.5/.75"},
         {"-1.00D -2.00D", "-1.00D/-2.00D"},
+        {"4△ 5△", "4△/5△"},
         {"5Δ 7Δ", "5Δ/7Δ"},
         {"0.8 - 1.0", "0.8-1.0"},
         {"0.8- 1.0", "0.8-1.0"},
@@ -197,6 +199,18 @@ TEST_F(PatientFile, ANameOfBlanksIsNone) {
     save();
     EXPECT_EQ(dialog(), "姓名不能为空！！");
     EXPECT_TRUE(sent.isEmpty());
+}
+
+TEST_F(PatientFile, ADistanceIsSavedAsTypedOrRefused) {
+    edit(7);
+    type(form().find(u"EyeDistance/Input"_s), u"32+32"_s);
+    save();
+    EXPECT_EQ(dialog(), "请输入52至76之间的数字");
+    EXPECT_TRUE(sent.isEmpty());
+    type(form().find(u"EyeDistance/Input"_s), u"64 mm"_s);
+    save();
+    ASSERT_EQ(sent.size(), 1) << dialog();
+    EXPECT_EQ(change(0).pupillarydis, 64u);
 }
 
 TEST_F(PatientFile, WhatIsChosenAnewCountsAndAPausedTrainingCanBeLeft) {
@@ -652,7 +666,7 @@ TEST_F(PatientFile, ATopUpGoesOnceUntilItIsAnswered) {
     EXPECT_EQ(topUp(7, "-3"), "请正确输入增加次数");
     EXPECT_EQ(topUp(7, "0"), "增加训练的次数需大于0");
     EXPECT_EQ(caption(), "确认");
-    topUp(7, "10");
+    topUp(7, "１０");
     topUp(7, "10");
     EXPECT_EQ(caption(), "充值中…");
     saveWindow(u"patients/top-up-on-its-way"_s);
