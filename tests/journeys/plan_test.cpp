@@ -61,7 +61,7 @@ TEST(Plan, OfThreeItemsIsEditedMovedAndLocked) {
     wang.does(
         format(u"expect {0}content/LockHint {2}\n"
                "press {0}TitleImg/BackBt\npress {1}Row/ChangeBt\n"
-               "expect {0}content/LockHint 锁定后，检查和训练结果不再自动调整方案",
+               "expect {0}content/LockHint 未锁定：训练会调整方案，检查后可能按结果重新制定，不保留原项目",
                plan, patients, locked));
 }
 

@@ -268,9 +268,13 @@ TEST_F(RunningSettings, CoupleTheReadingLensOnlyWhenAPersonChangesIt) {
     EXPECT_EQ(lensAndMost(), "-6.0D-6.00D");
 }
 
-TEST_F(RunningSettings, SendNothingForAnItemThatThePlanLacks) {
-    run({1012, 0, "{}", "traintype=131"});
-    EXPECT_EQ(confirmed(), "");
+TEST_F(RunningSettings, SaySoWhenThePlanLacksTheItem) {
+    for (const char* planned : {"traintype=131", "traintype=121"}) {
+        run({1012, 0, "{}", planned});
+        patient->DelTrainPlan(121);  // meanwhile
+        EXPECT_EQ(confirmed(), "");
+        EXPECT_THAT(dialog(), HasSubstr("不在训练方案中，未作修改"));
+    }
 }
 
 }  // namespace

@@ -59,13 +59,17 @@ public:
         // What was set last may still be on its way to the device.
         if (!PlanChanges::isChanging(item)) item = running.settings->asRunning(item, *running.param);
         m_form.emplace(m_grid, running.settings->formRows(*running.param), item);
-        m_isPlanned = planned != nullptr;
     }
 
     // Place and planned time stay those of the plan.
     void OnConfirm() override {
-        if (!m_isPlanned || m_player != player()) return;
-        PlanChanges::storeParameters(m_form->item());
+        if (!m_player || m_player != player()) return;
+        const PlanItem item = m_form->item();
+        if (!m_player->planAsLeft().inPlaceOf(item.traintype))
+            return CommonTools::tell(
+                u"该项目不在训练方案中，未作修改。\n"
+                u"请等该项目结束后，再在方案中添加。"_s);
+        PlanChanges::storeParameters(item);
         if (NetSocketHelper::GetInstance().isWarning())
             CommonTools::tell(
                 u"与服务器的连接已断开，修改将在恢复连接后生效。\n"
@@ -76,7 +80,6 @@ private:
     Child<> m_grid{this, "Form"};
     std::optional<PlanForm> m_form;
     const PlayerUnit* m_player = nullptr;
-    bool m_isPlanned = false;
 };
 
 const Screen SettingsSectionScreen =

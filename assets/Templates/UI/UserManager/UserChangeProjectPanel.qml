@@ -28,7 +28,7 @@ View {
             height: 64
             color: Theme.quiet
             font.pixelSize: 24
-            text: lock.checked ? "方案已锁定，检查和训练结果不会改动它" : "锁定后，检查和训练结果不再自动调整方案"
+            text: lock.checked ? "方案已锁定，检查和训练结果不会改动它" : "未锁定：训练会调整方案，检查后可能按结果重新制定，不保留原项目"
         }
         Label { objectName: "Sum"; x: 1560 - width; y: 28; height: 64; color: Theme.quiet }
         Button { objectName: "AddBtn"; x: 1592; y: 28; width: 216; text: "＋ 添加项目" }

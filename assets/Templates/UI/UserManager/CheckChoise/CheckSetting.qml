@@ -81,7 +81,7 @@ View {
     Group {
         id: eyes
         objectName: "NRAPNA"
-        height: fine.visible ? 200 : 80
+        height: fine.visible ? 244 : 80
 
         Caption { text: "检查眼别" }
         Item {
@@ -91,9 +91,10 @@ View {
             Box { objectName: "rightTg"; place: 1; text: "右眼" }
             Box { objectName: "shuangTg"; place: 2; text: "双眼" }
         }
-        Caption { y: 96; visible: fine.visible; text: "视标" }
-        Toggle { id: fine; objectName: "IsUse12Tg"; x: 200; y: 100; font.pixelSize: Theme.body; text: "使用 1.2 视标" }
-        Hint { objectName: "Tip"; y: 160; text: "不勾选时，最小的视标为 1.0" }
+        Hint { y: 76; visible: fine.visible; text: "只查一只眼时，该用户今后的各项调节检查也只查这只眼" }
+        Caption { y: 140; visible: fine.visible; text: "视标" }
+        Toggle { id: fine; objectName: "IsUse12Tg"; x: 200; y: 144; font.pixelSize: Theme.body; text: "使用 1.2 视标" }
+        Hint { objectName: "Tip"; y: 204; text: "不勾选时，最小的视标为 1.0" }
     }
     Group {
         id: blend
