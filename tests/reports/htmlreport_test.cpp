@@ -240,13 +240,17 @@ user_pref("network.dns.disabled", true);
 };
 
 // The advice is as long as that on poor findings.
-TEST_F(HtmlOnPaper, APoorExaminationFitsOnASheetWithItsSignatures) {
-    UserManager::ChangePrintFontSize(PrintSettings::smallestFont);
+Model_cmd_peoplecheckid_over poorExamination() {
     auto record = fullExamination();
     constexpr int lengths[] = {12, 45, 22, 52, 175, 40, 18, 20, 53, 51, 45, 65, 47};
     for (qsizetype i = 0; i < record.itemList.size(); ++i)
         record.itemList[i].suggestion = u"调"_s.repeated(lengths[i]);
-    saveAndPrint(HtmlReportGenerator().GenerateFullReportHtml(record, {}, false));
+    return record;
+}
+
+TEST_F(HtmlOnPaper, APoorExaminationFitsOnASheetWithItsSignatures) {
+    UserManager::ChangePrintFontSize(PrintSettings::smallestFont);
+    saveAndPrint(HtmlReportGenerator().GenerateFullReportHtml(poorExamination(), {}, false));
     const QString printed = run(u"pdftotext"_s, {printedPdf(), u"-"_s});
     EXPECT_TRUE(printed.section(u'\f', 0, 0).contains(u"责任医师"_s));
     EXPECT_EQ(sheetsOfFirefox().size(), 1);
@@ -268,6 +272,26 @@ TEST_F(HtmlOnPaper, FirefoxLosesNoUprightLine) {
     const QList<QImage> sheets = sheetsOfFirefox();
     EXPECT_EQ(sheets.size(), 2);
     for (const QImage& sheet : sheets) EXPECT_GE(darkColumns(sheet, sheet.height() / 2), 3);
+}
+
+// Where the table's outermost upright line begins, on the left or on the right.
+int topOfLine(const QImage& sheet, bool isLeft) {
+    constexpr int longerThanText = 40;
+    for (int i = 0; i < sheet.width(); ++i)
+        for (int x = isLeft ? i : sheet.width() - 1 - i, y = 0, dark = 0; y < sheet.height(); ++y) {
+            dark = qGray(sheet.pixel(x, y)) < 128 ? dark + 1 : 0;
+            if (dark == longerThanText) return y;
+        }
+    return -1;
+}
+
+// The rest of a check would stand on the next sheet without its name, and without the line on its left.
+TEST_F(HtmlOnPaper, FirefoxBreaksNoCheck) {
+    UserManager::ChangePrintFontSize(17);
+    saveAndPrint(HtmlReportGenerator().GenerateFullReportHtml(poorExamination(), {}, false));
+    const QImage second = sheetsOfFirefox().value(1);
+    EXPECT_GT(topOfLine(second, true), 0);
+    EXPECT_NEAR(topOfLine(second, true), topOfLine(second, false), 3);
 }
 
 // Of the sans-serif font, it loses this one.

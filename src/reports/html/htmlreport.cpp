@@ -17,6 +17,7 @@ namespace {
 
 constexpr int reportWidth = 800;  // CSS pixels
 constexpr QStringView signatures = u"责任医师：__________       检查者：__________";
+const Html nextGroup = html(u"</tbody><tbody>\n");  // of rows that stay on one sheet
 
 struct TableLayout {
     int columns;
@@ -83,6 +84,7 @@ table { width: {2}px; height: auto; margin: 0 auto; min-height: 35px; line-heigh
         text-align: center; border-collapse: collapse; page-break-inside: auto; margin-top: 6px; }
 tr { page-break-inside: avoid !important; page-break-after: auto !important; break-inside: avoid !important; }
 td, th { page-break-inside: avoid !important; break-inside: avoid !important; }
+tbody { break-inside: avoid; }
 td { white-space: pre-line; padding: {10}px 1px; }
 .label1 { display: flex; justify-content: center; font-size: 25px; white-space: pre-line; text-align: center; }
 .tr1-td1 { width: {3}%; }
@@ -102,9 +104,9 @@ td { white-space: pre-line; padding: {10}px 1px; }
 .chart-box canvas { display: block; width: 100% !important; height: 100% !important;
                     max-height: {6}px !important; background: #fafafa; }
 .no-print { display: none !important; }
-/* Firefox draws no margin boxes, but the title above each page, and keeps only what stands in a row together. It
-   loses the character 如 of the sans-serif font, the upright lines of a table on two pages if borders collapse, and
-   thinner lines in its preview. */
+/* Firefox draws no margin boxes, but the title above each page, and keeps only what stands in a row, or in a group
+   of rows, together. It loses the character 如 of the sans-serif font, the upright lines of a table on two pages if
+   borders collapse, and thinner lines in its preview. */
 @supports (-moz-appearance: none) {
   @page { margin: 12mm 5mm 18mm; }
   body { font-family: 'Noto Serif CJK SC', serif; }
@@ -140,11 +142,11 @@ QString HtmlReportGenerator::GenerateFullReportHtml(const Model_cmd_peoplechecki
                                                     const TrendRows& trends, bool isInsertChart) const {
     Html rows = headingRow(m_settings), scripts;
     for (const Finding& finding : findingsOf(mParam, UserManager::Fuzzypoint))
-        rows += resultRows(finding, m_settings);
+        rows += nextGroup + resultRows(finding, m_settings);
 
     int chartWidth = reportWidth * (100 - tableLayout(m_settings).check) / 100;
     for (const HtmlChart& chart : htmlCharts(isInsertChart ? trends : TrendRows(), chartWidth)) {
-        if (!mParam.itemList.isEmpty()) rows += GeneralChartHTML(chart.title, chart.id);
+        if (!mParam.itemList.isEmpty()) rows += nextGroup + GeneralChartHTML(chart.title, chart.id);
         scripts += chart.script;
     }
 
@@ -160,8 +162,8 @@ QString HtmlReportGenerator::GenerateFullReportHtml(const Model_cmd_peoplechecki
 </body>
 </html>
 )",
-               head(footOf(mParam)), titleLines(mParam), rows, conclusionRow(mParam.suggestion), scripts,
-               signatures)
+               head(footOf(mParam)), titleLines(mParam), rows, nextGroup + conclusionRow(mParam.suggestion),
+               scripts, signatures)
         .markup;
 }
 

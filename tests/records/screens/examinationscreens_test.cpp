@@ -222,6 +222,19 @@ TEST_F(ExaminationReport, IsEmptyUntilItsOwnAnswerComes) {
     EXPECT_EQ(textAt("topTitle/tx_age", view()), "年龄：-");
 }
 
+TEST_F(ExaminationReport, ScrollsWithTheConclusionThatIsTyped) {
+    open(8);
+    arrive(cmd_peoplecheckid_over, fullExamination(), latest[10355]);
+    layOut();
+    QQuickItem* conclusion = at("Suggestion/tx_suggestion", report()).item();
+    const QQuickItem* viewport = at("Scroll View/Viewport", view()).item();
+    conclusion->forceActiveFocus();
+    for (int line = 0; line < 40; ++line) QTest::keyClick(Scene::window(), Qt::Key_Return);
+    layOut();
+    const QRectF cursor = conclusion->property("cursorRectangle").toRectF();
+    EXPECT_TRUE(viewport->boundingRect().contains(conclusion->mapRectToItem(viewport, cursor)));
+}
+
 TEST_F(ExaminationReport, CutsNoNameBesideFreeRoom) {
     open(8);
     auto record = fullExamination();
