@@ -43,7 +43,7 @@ T.ComboBox {
         if (event.accepted) {
             typed = isBack ? typed.slice(0, -1) : typed + event.text.normalize("NFKC").replace(",", ".")
             pause.restart()
-        } else if (event.key < Qt.Key_Shift) {
+        } else if (event.key < Qt.Key_Shift) {  // no modifier alone
             if (event.key === Qt.Key_Escape) typed = ""
             take()
             isMarked = popup.visible && event.key !== Qt.Key_Escape

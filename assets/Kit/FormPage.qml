@@ -25,7 +25,7 @@ TitledPage {
                 readonly property bool reached: index <= page.step
                 spacing: 14
 
-                Rectangle { y: 23; width: 96; height: 2; visible: mark.index > 0; color: mark.reached ? Theme.blue : "#D5DCE8" }
+                Rectangle { y: 23; width: 96; height: 2; visible: mark.index > 0; color: mark.reached ? Theme.blue : Theme.frame }
                 Rectangle {
                     width: 48
                     height: 48

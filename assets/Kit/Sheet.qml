@@ -14,7 +14,7 @@ Rectangle {
     width: 2380
     height: 3366
 
-    component Note: Label { y: 20; color: "#5B6678"; font.pixelSize: 28 }
+    component Note: Label { y: 20; color: Theme.muted; font.pixelSize: 28 }
 
     Rectangle { x: 140; y: 164; width: 2100; height: 4; visible: !sheet.head.visible || sheet.from > 0; color: Theme.ink }
     Item {

@@ -6,7 +6,10 @@ QtObject {
     readonly property color softBlue: "#E8F2FF"
     readonly property color text: "#333333"
     readonly property color quiet: "#8692A6"
+    readonly property color muted: "#5B6678"  // on paper in place of quiet, which a printer loses
     readonly property color line: "#E6EBF2"
+    readonly property color frame: "#D5DCE8"  // around a button
+    readonly property color edge: "#C3CCDA"  // around a tick, and on paper in place of line
     readonly property color page: "#F3F6FA"
     readonly property color card: "#FFFFFF"
     readonly property color good: "#12B76A"

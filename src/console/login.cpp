@@ -82,6 +82,7 @@ public:
         SendRequest<REQ_cmd_gameinfo_req>();
     }
     void OnLogonFialed(const EventArguments&) { endAttempt(); }
+    // Established, and without a caller: the link tells it itself (LoginReplies)
     void OnLogonSqueeze() { CommonTools::tell(u"账号在另一台设备上登录已被挤下线"_s); }
     void OnInitBluetoothFail() { GameControl::Instance().AppQuit(); }
     void ClearPreLoginInfo() { preLoginInfo.reset(); }

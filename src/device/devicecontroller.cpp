@@ -88,7 +88,7 @@ Routine DeviceController::askForHelp(QString mac) {
         if (device && device->HadPlayerUnit()) sendCommand(PanelEvents::PANEL_TRAINING_OPEN, device);
     };
     auto isTaken = [] {
-        return UserManager::hasLeft || UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW) ||
+        return UserManager::hasLeft || CommonTools::isDialogOpen() ||
                UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW);
     };
     if (UserManager::hasLeft)  // then the next operator is asked, behind what else has waited for him

@@ -3,7 +3,6 @@
 #include "core/logger.h"
 #include "core/overlays/dialogs.h"
 #include "core/records/json.h"
-#include "core/ui/panelmanager.h"
 #include "engine/onlineserver.h"
 #include "engine/relays.h"
 #include "net/ask.h"
@@ -222,8 +221,7 @@ Routine OnlineServer::tellOfLostChanges() {
     const quint32 operatorId = UserManager::UserId;
     sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);  // where he looks whether they were made after all
     for (bool isRead = false; !isRead;) {
-        while (UserManager::hasLeft || UserManager::UserId != operatorId ||
-               UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW))
+        while (UserManager::hasLeft || UserManager::UserId != operatorId || CommonTools::isDialogOpen())
             co_await nextFrame();
         isRead = co_await CommonTools::show(text);
         co_await nextFrame();

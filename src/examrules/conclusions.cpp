@@ -260,7 +260,7 @@ void conclusions::eyePosition(const SqlRow& result, ResultBlock& block, Report& 
     auto vertical = ParseFirstValue(block.rightnegtime);
     if (vertical != notMeasured)
         block.suggestion +=
-            vertical && qAbs(*vertical) <= 1 ? u"您的垂直眼位正常。\n"_s : u"垂直斜视可能。\n"_s;
+            vertical && normalUpwards.has(*vertical) ? u"您的垂直眼位正常。\n"_s : u"垂直斜视可能。\n"_s;
 }
 
 void conclusions::fusion(const SqlRow& result, ResultBlock& block, Report& report) {

@@ -16,6 +16,6 @@ quint32 fusionPoint(const SqlValue& value);
 constexpr bool divergesPoorly(quint32 breakPoint) { return breakPoint < leastDivergence.breaks; }
 constexpr bool convergesPoorly(quint32 breakPoint) { return breakPoint < leastConvergence.breaks; }
 
-// The eyes' horizontal position, in prism dioptres. A report marks it in red only beyond these limits.
-constexpr bool turnsOutwards(double prism) { return prism <= -6; }
-constexpr bool turnsInwards(double prism) { return prism >= 3 && prism != notMeasured; }
+// The eyes' horizontal position. At a limit it is trained, but a report marks it in red only beyond that.
+constexpr bool turnsOutwards(double prism) { return prism <= normalAcross.least; }
+constexpr bool turnsInwards(double prism) { return prism >= normalAcross.most && prism != notMeasured; }

@@ -1,6 +1,5 @@
 #include "patients/patientdialogs.h"
 
-#include "core/ui/panelmanager.h"
 #include "patients/usermanager.h"
 #include "platform/frames.h"
 #include "platform/widgets.h"
@@ -25,7 +24,7 @@ Routine tell(Told told, std::optional<Intent> press, QString patient) {
     // Where nothing follows, as on a refusal, nothing else tells of it: it comes again until it is read.
     const bool isSeenAnyway = !told.closes.isEmpty() || !told.refreshes.isEmpty();
     for (bool isKnown = false; !isKnown;) {
-        while (UserManager::hasLeft || UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();
+        while (UserManager::hasLeft || CommonTools::isDialogOpen()) co_await nextFrame();
         if (UserManager::HospitalName != clinic) patient.clear();  // the next operator may not know him
         const bool hasGoneOn = !press || !press->holds();
         if (hasGoneOn) told.closes.clear();

@@ -37,8 +37,12 @@ struct NormalRange {
     double least, most;
     constexpr bool isLow(double value) const { return value < least; }
     constexpr bool isHigh(double value) const { return value > most; }
+    constexpr bool has(double value) const { return !isLow(value) && !isHigh(value); }
 };
 constexpr NormalRange normalBCC = {0.25, 0.75}, normalACA = {3, 5};
+
+// The eyes' position, in prism dioptres: across, and up or down
+constexpr NormalRange normalAcross = {-6, 3}, normalUpwards = {-1, 1};
 
 struct FacilityLimits {
     quint32 leastCycles;  // a minute

@@ -97,12 +97,12 @@ void KeyWindow::settleFocus() {
             QGuiApplication::inputMethod()->commit();
             if (isComposing(focus)) QGuiApplication::inputMethod()->reset();  // fcitx commits only then
             left.hasTyped = focus->property("isTyped").toBool();
-            left.wasTyping = isField(focus) || left.hasTyped;  // into a list, too
+            left.getsFocusBack = isField(focus) || left.hasTyped;  // into a list, too
             left.typed = textOf(focus);
             left.cursor = focus->property("cursorPosition").toInt();
             left.anchor = focus->property("selectionStart").toInt() +
                           focus->property("selectionEnd").toInt() - left.cursor;
-            if (left.wasTyping && !isField(focus))
+            if (left.hasTyped && !isField(focus))
                 focus->setProperty("typed", QString());  // else half is chosen
             focus->setFocus(false);                      // else an input method would go on writing there
             left.settled = textOf(focus);
@@ -114,7 +114,7 @@ void KeyWindow::settleFocus() {
         const Left left = m_left.takeLast();
         if (m_place) continue;
         m_place = left.place;
-        if (left.wasTyping) goOnTyping(left);  // a button might be pressed unawares
+        if (left.getsFocusBack) goOnTyping(left);  // a button might be pressed unawares
     }
 }
 

@@ -14,8 +14,8 @@ public:
 private:
     struct Left {
         QPointer<QQuickItem> place;
-        bool wasTyping = false;  // there, so that he goes on
-        bool hasTyped = false;   // something, since he came there
+        bool getsFocusBack = false;  // he was in a field, or half through a choice
+        bool hasTyped = false;       // something, since he came there
         QString typed = {},
                 settled = {};        // before and after the end of that edit, which may have corrected it
         int anchor = 0, cursor = 0;  // the next key replaces what lies between them

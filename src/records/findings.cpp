@@ -132,8 +132,7 @@ MarkedValue praValue(const QString& text) {
 }
 
 MarkedValue bccValue(const QString& text) {
-    return byNumber(
-        text, [&](double lag) { return whole(text + u'D', normalBCC.isLow(lag) || normalBCC.isHigh(lag)); });
+    return byNumber(text, [&](double lag) { return whole(text + u'D', !normalBCC.has(lag)); });
 }
 
 MarkedValue acaValue(const QString& text) {
@@ -202,10 +201,11 @@ QList<FindingLine> eyePositionLines(const QString& horizontal, const QString& ve
                                     const QString& horizontalReference, const QString& verticalReference) {
     auto across = [&](double prism) {
         bool lacksSign = prism > 0 && !horizontal.contains(u'+');
-        return deviation(lacksSign ? u'+' + horizontal : horizontal, prism, prism < -6 || prism > 3);
+        return deviation(lacksSign ? u'+' + horizontal : horizontal, prism, !normalAcross.has(prism));
     };
     auto upwards = [](double prism) {
-        return deviation(format(u"{0} {1}", prism > 0 ? "L/R" : "R/L", qAbs(prism)), prism, qAbs(prism) > 1);
+        return deviation(format(u"{0} {1}", prism > 0 ? "L/R" : "R/L", qAbs(prism)), prism,
+                         !normalUpwards.has(prism));
     };
     return {{u"水平"_s, byNumber(horizontal, across), horizontalReference},
             {u"垂直"_s, byNumber(vertical, upwards), verticalReference}};

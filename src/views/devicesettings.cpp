@@ -2,7 +2,6 @@
 
 #include "core/logger.h"
 #include "core/ui/boundedslider.h"
-#include "core/ui/panelmanager.h"
 #include "core/ui/waitingdots.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
@@ -84,8 +83,7 @@ public:
     }
 
     void OnSure() {
-        // This very press has ended the editing of a distance, which was refused.
-        if (UIPanelManager::IsOpen(TipPanelScreen.panel)) return;
+        if (CommonTools::isDialogOpen()) return;
         m_isSent = true;
         awaitChange();
         SendRequest<REQ_cmd_peoplechangejp_req>(patient().Pid, EyeDistance.value());

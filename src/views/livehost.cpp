@@ -105,7 +105,7 @@ private:
         for (;;) {
             co_await nextFrame();
             // Without a view its dialog is the only way out, and another one may have taken its place.
-            if (m_view || UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW))
+            if (m_view || CommonTools::isDialogOpen())
                 followGame(false);
             else
                 close();

@@ -35,11 +35,13 @@ void CommonTools::ask(const QString& question, Action sureAct) {
 }
 
 void CommonTools::refuse(const QString& why) {
-    if (!UIPanelManager::IsOpen(TipPanelScreen.panel)) tell(why);
+    if (!isDialogOpen()) tell(why);
 }
 
+bool CommonTools::isDialogOpen() { return UIPanelManager::IsOpen(TipPanelScreen.panel); }
+
 Routine CommonTools::untilRead() {
-    while (UIPanelManager::IsOpen(TipPanelScreen.panel)) co_await nextFrame();
+    while (isDialogOpen()) co_await nextFrame();
 }
 
 Task<bool> CommonTools::show(std::shared_ptr<TipPanelParam> dialog) {

@@ -25,6 +25,9 @@ struct CommonTools {
     // Says why what was typed can't stand, when its editing ends. Not over a question: behind that he goes on
     // typing, and hears it when he leaves.
     static void refuse(const QString& why);
+    // Is a common dialog open? Whoever stores a form asks first: his very press may have ended an editing
+    // that was refused.
+    static bool isDialogOpen();
 
     // Ends when no common dialog is open. A late answer is told after this, and takes no question's place.
     static Routine untilRead();

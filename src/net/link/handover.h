@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-// What any thread hands to the main thread, in order.
+// What any thread hands to the one that takes it, in order.
 template <class T>
 class HandOver {
 public:

@@ -2,7 +2,6 @@
 
 #include "core/gametool.h"
 #include "core/overlays/dialogs.h"
-#include "core/ui/panelmanager.h"
 #include "core/versionconfig.h"
 #include "net/link/clientserverproxy.h"
 #include "net/link/inbox.h"
@@ -70,7 +69,7 @@ void NetSocketHelper::CheckReqDelayState() {
     ClientServerProxy::Current().AddCacheReq(*request);
     if (operatorLink.hasNobody()) {
         if (m_awaitsLogin && needsLogin(request->GetProtocol())) return;  // it waits for the next operator
-    } else if (m_isOpen && UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) {
+    } else if (m_isOpen && CommonTools::isDialogOpen()) {
         sendCommand(PanelEvents::PANEL_TIP_CLOSE);
     }
     Logger::Log(format(u"ReConnectAndLogin 3 mErroCount:{0}", ++mErroCount));

@@ -2,8 +2,7 @@
 
 #include "core/events.h"
 #include "core/gamecontrol.h"
-#include "core/overlays/tippanel.h"
-#include "core/ui/panelmanager.h"
+#include "core/overlays/dialogs.h"
 #include "net/link/netsockethelper.h"
 #include "net/link/operatorlink.h"
 
@@ -50,7 +49,7 @@ bool DealWithTCPCode(quint16 code, quint16 protocol, quint16 tcpIndex) {
 
 void LogInAgain() {
     // What the open dialog asks belongs to the screens that close now.
-    if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TIP_VIEW)) sendCommand(PanelEvents::PANEL_TIP_CLOSE);
+    if (CommonTools::isDialogOpen()) sendCommand(PanelEvents::PANEL_TIP_CLOSE);
     sendCommand(PanelEvents::PANEL_CONTROLCOMMON_CLOSE);
     operatorLink.clearAway();
     sendCommand(PanelEvents::PANEL_LOGIN_VIEW_OPEN);

@@ -3,7 +3,6 @@
 #include <QDeadlineTimer>
 
 #include "core/logger.h"
-#include "net/link/handover.h"
 #include "platform/network.h"
 #include "platform/worker.h"
 
@@ -51,10 +50,7 @@ TcpConnection::~TcpConnection() {
 }
 
 void TcpConnection::send(const QByteArray& frame) {
-    {
-        std::lock_guard guard(m_lock);
-        m_frames.push_back(frame);
-    }
+    m_frames.add(frame);
     m_wake->call();
 }
 
@@ -93,13 +89,13 @@ void TcpConnection::open(const QString& host, int port) {
 }
 
 void TcpConnection::serve() {
-    QByteArray frame;
+    std::optional<QByteArray> frame;
     QByteArrayView unsent;
     QDeadlineTimer deadline(QDeadlineTimer::Forever);
     for (;;) {
-        if (unsent.isEmpty() && takeFrame(frame)) {
+        if (unsent.isEmpty() && (frame = m_frames.take())) {
             Logger::Log(format(u"SocketError errorCode:{0}", m_socket->takeError()));
-            unsent = frame;
+            unsent = *frame;
             deadline.setRemainingTime(patience);
         }
         if (isStopReceive && unsent.isEmpty()) return;
@@ -109,7 +105,7 @@ void TcpConnection::serve() {
             unsent = unsent.sliced(orEnd(u"SendCallback: SocketException when EndSend: {0}, ErrorCode:{1}",
                                          [&] { return m_socket->write(unsent); }));
             if (unsent.isEmpty()) {
-                Logger::Log(format(u"SendCallback: send success, bytesSent={0}", frame.size()));
+                Logger::Log(format(u"SendCallback: send success, bytesSent={0}", frame->size()));
                 deadline = QDeadlineTimer(QDeadlineTimer::Forever);
             }
         } else if (isStopReceive) {
@@ -119,14 +115,6 @@ void TcpConnection::serve() {
         }
         if (found.isReadable) read();
     }
-}
-
-bool TcpConnection::takeFrame(QByteArray& frame) {
-    std::lock_guard guard(m_lock);
-    if (m_frames.empty()) return false;
-    frame = std::move(m_frames.front());
-    m_frames.pop_front();
-    return true;
 }
 
 void TcpConnection::read() {

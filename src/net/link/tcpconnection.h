@@ -3,12 +3,11 @@
 #include <QByteArray>
 #include <QString>
 #include <atomic>
-#include <deque>
 #include <functional>
-#include <mutex>
 #include <thread>
 
 #include "net/dataholder.h"
+#include "net/link/handover.h"
 #include "platform/socket.h"
 
 // One TCP connection from the first attempt to its end, on a thread of its own: whoever uses it never waits.
@@ -30,7 +29,6 @@ private:
     void open(const QString& host, int port);
     QString addressOf(const QString& host);
     void serve();
-    bool takeFrame(QByteArray& frame);
     void read();
     Watch wait(bool wantsWrite, int milliseconds);
 
@@ -40,8 +38,7 @@ private:
     std::atomic<bool> isStopReceive = false;
     std::optional<Socket> m_socket;
     const std::shared_ptr<Wake> m_wake = std::make_shared<Wake>();
+    HandOver<QByteArray> m_frames;
 
-    std::mutex m_lock;
-    std::deque<QByteArray> m_frames;
     std::thread m_thread;  // last: it uses the others
 };

@@ -4,7 +4,6 @@
 #include "core/logger.h"
 #include "core/records/fields.h"
 #include "core/ui/panellogic.h"
-#include "core/ui/panelmanager.h"
 #include "core/ui/saving.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
@@ -99,8 +98,7 @@ public:
     void OnScanClose() { m_scanner->StopScanning(); }
 
     void SendNetReq() {
-        // This very press has ended the editing of an entry, which was refused.
-        if (UIPanelManager::IsOpen(TipPanelScreen.panel) || !acceptsInputs()) return;
+        if (CommonTools::isDialogOpen() || !acceptsInputs()) return;
         if (mPlayer) return saveChanges();
         auto patient = NewRequest<REQ_cmd_newpeople_req>();
         m_inputs.store(*patient);

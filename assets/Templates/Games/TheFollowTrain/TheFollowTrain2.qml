@@ -90,7 +90,7 @@ TrainingView {
                     background: Rectangle {
                         radius: Theme.controlRadius
                         color: choice.checked ? Theme.softBlue : Theme.card
-                        border { width: choice.checked ? 3 : 2; color: choice.checked ? Theme.blue : "#D5DCE8" }
+                        border { width: choice.checked ? 3 : 2; color: choice.checked ? Theme.blue : Theme.frame }
                     }
                     contentItem: Word { objectName: "Text"; leftPadding: 160; rightPadding: 160 }
 

@@ -29,7 +29,7 @@ TabPage {
         height: list.visibleArea.heightRatio * parent.height
         radius: 4
         visible: list.interactive
-        color: "#C3CCDA"
+        color: Theme.edge
     }
     Card {
         id: nobody

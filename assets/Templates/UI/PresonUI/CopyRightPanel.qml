@@ -19,7 +19,7 @@ TitledPage {
             spacing: 12
 
             component Heading: Label { height: 76; verticalAlignment: Text.AlignBottom; font.pixelSize: 28; font.bold: true }
-            component Body: Paragraph { width: parts.width; color: "#5B6678" }
+            component Body: Paragraph { width: parts.width; color: Theme.muted }
 
             Label { text: "双眼视功能检查与训练 · 操作端"; font.pixelSize: Theme.title; font.bold: true }
             Heading { text: "版权" }
