@@ -45,7 +45,7 @@ bool SubGame::goesOnByItself(const PlayerUnit& player) {
 bool SubGame::isAtTraining(quint32 pid) const {
     auto device = devices().GetBluetoothConnectedData(devices().BoundBluetoothDeviceMac(pid));
     if (!device || !workOperators().isOpen(pid) || games().dayEnd(pid) != DayEnd::None) return false;
-    return isResuming(device->Mac) ? m_resuming[device->Mac].isAtWork
+    return isResuming(device->Mac) ? m_resuming[device->Mac].report == Report::Work
                                    : device->State != DEVICE_STATE::PARAMING;
 }
 
@@ -56,10 +56,11 @@ bool SubGame::awaitsDevice(quint32 pid) const {
     return workOperators().isOpen(pid) && !isThere;
 }
 
+// What the device has reported since its login stays known.
 void SubGame::resumeWork(const QString& mac) {
-    stopResuming(mac);
+    if (isResuming(mac)) m_resuming[mac].run->stop();
     auto run = start(*this, resume(mac));
-    m_resuming.insert(mac, {run});
+    m_resuming[mac].run = run;
 }
 
 // Bindings are stored by operator. A patient at work keeps his device also when another operator bound him.
@@ -160,7 +161,7 @@ Routine SubGame::resume(QString mac) {
     co_await seconds(timeToReport);
 
     player = patientAt(mac, pid);
-    const bool isAtWork = m_resuming[mac].isAtWork;
+    const bool isAtWork = m_resuming[mac].report == Report::Work;
     if (!isNew && !isAtWork && player && isDayUnderWay(*player) && ClientServerProxy::Current().isConnect()) {
         auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopleinfo_req>(pid));
         co_await answer;
@@ -249,8 +250,9 @@ const PlayerUnit* SubGame::patientToGoOn(quint32 pid, const QString& mac) {
     return nullptr;
 }
 
-// A device works for somebody whom no stored binding has brought back.
+// A device begins a game, or works for somebody whom no stored binding has brought back.
 void SubGame::OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report) {
+    if (m_resuming[report.Mac].report == Report::Result) m_resuming[report.Mac].report = Report::Nothing;
     auto reported = games().GetCurTrainingUseBTParam(report.Mac);
     if (reported && !m_followed.contains(reported->GameParam->PeopleId) && !isResuming(report.Mac))
         resumeWork(report.Mac);
@@ -261,21 +263,42 @@ void SubGame::OnLogin(const EventArguments&) {
     quint32 last = std::exchange(m_operator, UserManager::UserId);
     if (last == 0 || last == m_operator) return;
     for (const QString& mac : m_resuming.keys())
-        if (isResuming(mac)) {
-            m_resuming[mac].run->stop();
-            auto run = start(*this, resume(mac));
-            m_resuming[mac].run = run;  // what the device has reported stays known
-        }
+        if (isResuming(mac)) resumeWork(mac);
 }
 
-void SubGame::OnSignOfWork(const Resp& message) {
+// What it reports counts from here on, also before its versions. A login may be told twice.
+void SubGame::OnDeviceLogin(const BluetoothIModelCmd& device) {
+    if (isResuming(device.Mac))
+        resumeWork(device.Mac);  // waits anew
+    else
+        m_resuming.remove(device.Mac);
+}
+
+void SubGame::OnStateReported(const Model_cmd_resp_bt_running_state& message) {
     using enum DEVICE_STATE;
-    auto* report = message.as<BluetoothIModelCmd>();
-    if (!report || !isResuming(report->Mac)) return;
-    auto* told = message.as<Model_cmd_resp_bt_running_state>();
-    auto state = told ? static_cast<DEVICE_STATE>(told->State) : GAME_PLAYING;
-    m_resuming[report->Mac].isAtWork =
-        state == GAME_PLAYING || state == GAME_PAUSE || state == GAME_CHECKING || state == GAME_CHOISE;
+    Report& report = m_resuming[message.Mac].report;
+    switch (static_cast<DEVICE_STATE>(message.State)) {
+        case GAME_PLAYING:
+        case GAME_PAUSE:
+        case GAME_CHECKING:
+        case GAME_CHOISE: report = Report::Work; break;
+        case GAME_RESULT: report = Report::Result; break;
+        default: report = Report::Nothing;
+    }
+}
+
+// Until it gets something new, a device may go on showing a game whose result it has told.
+void SubGame::OnPictureReported(const Model_cmd_resp_bt_e_orientation& picture) {
+    Report& report = m_resuming[picture.Mac].report;
+    if (report != Report::Result && !hasResultOf(picture)) report = Report::Work;
+}
+
+bool SubGame::hasResultOf(const Model_cmd_resp_bt_e_orientation& picture) const {
+    auto running = games().GetCurTrainingUseBTParam(picture.Mac);
+    if (!running || running->GameType != picture.GameType) return false;
+    const QString& sign = running->GameParam->RandOnlyOneSign;
+    return !sign.isEmpty() && (sign == mLastRandOnlyOneTrainSignDict.value(picture.Mac) ||
+                               sign == mLastRandOnlyOneCheckSignDict.value(picture.Mac));
 }
 
 bool SubGame::isResuming(const QString& mac) const {

@@ -2,6 +2,7 @@
 
 #include "core/events.h"
 #include "device/devicedatamanager.h"
+#include "device/messages/control.h"
 #include "device/messages/trainings.h"
 #include "device/subgamecheckdatamanager.h"
 #include "engine/formrefusals.h"
@@ -23,9 +24,10 @@ void SubGame::Init() {
     RegistCheck();
 
     auto& bridge = InnerNetBridge::Instance();
-    for (int report : {cmd_resp_bt_e_orientation, cmd_resp_bt_running_state})
-        bridge.Regist(report, {this, &SubGame::OnSignOfWork});
-    bridge.Regist(cmd_resp_bt_sys_cur_param, {this, &SubGame::OnWorkReported});
+    bridge.Regist({{cmd_resp_bt_login, {this, &SubGame::OnDeviceLogin}},
+                   {cmd_resp_bt_running_state, {this, &SubGame::OnStateReported}},
+                   {cmd_resp_bt_e_orientation, {this, &SubGame::OnPictureReported}},
+                   {cmd_resp_bt_sys_cur_param, {this, &SubGame::OnWorkReported}}});
     PanelEventsCenter::sNotifier.Regist(PanelEvents::LOGIN_SUCCESS, {this, &SubGame::OnLogin});
 }
 

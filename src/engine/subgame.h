@@ -10,6 +10,7 @@
 #include "net/request.h"
 #include "net/resp.h"
 
+struct BluetoothIModelCmd;
 struct Model_cmd_peoplecheck_err;
 struct Model_cmd_peoplecheck_suc;
 struct Model_cmd_peoplecheckend_suc;
@@ -20,6 +21,7 @@ struct Model_cmd_peoplestartcheck_suc;
 struct Model_cmd_peoplestarttrain_suc;
 struct Model_cmd_resp_bt_after_setparams_serial;
 struct Model_cmd_resp_bt_begin_training_confirmed;
+struct Model_cmd_resp_bt_e_orientation;
 struct Model_cmd_resp_bt_running_state;
 struct Model_cmd_resp_bt_send_b_reading;
 struct Model_cmd_resp_bt_sys_cur_param;
@@ -98,7 +100,10 @@ private:
     Routine fetchPatient(quint32 pid);
     void OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report);
     void OnLogin(const EventArguments&);
-    void OnSignOfWork(const Resp& message);
+    void OnDeviceLogin(const BluetoothIModelCmd& device);
+    void OnStateReported(const Model_cmd_resp_bt_running_state& message);
+    void OnPictureReported(const Model_cmd_resp_bt_e_orientation& picture);
+    bool hasResultOf(const Model_cmd_resp_bt_e_orientation& picture) const;
     bool isResuming(const QString& mac) const;
     void stopResuming(const QString& mac);
     void takeOver(const QString& mac, quint32 pid);  // the engine gives the device work
@@ -119,9 +124,10 @@ private:
     QSet<QString> m_storing;                 // signs of results that the database doesn't have yet
     QHash<QString, ArticleStock> mArticles;  // by mac
 
+    enum class Report { Nothing, Work, Result };
     struct Resuming {
         std::shared_ptr<Run> run;
-        bool isAtWork = false;  // the device has reported a game since its login
+        Report report = Report::Nothing;  // what the device is at, as it has told since its login
     };
     QHash<QString, Resuming> m_resuming;  // by mac
     QSet<quint32> m_followed;             // patients whose work the engine has seen since this start

@@ -240,8 +240,10 @@ void SubGame::afterItem(quint32 pid, const QString& mac) {
         return EndTraining(pid, mac, EndedBy::LastItem);
     }
     // The day began in the tablet's last run: the server says what is left.
-    if (!m_followed.contains(pid) && (storedPatient(mac) == pid || (device && device->Pid == pid)))
+    if (!m_followed.contains(pid) && (storedPatient(mac) == pid || (device && device->Pid == pid))) {
+        stopResuming(mac);  // what the device has reported was of the item that has ended
         return resumeWork(mac);
+    }
 
     PlayerUnit* player = UserManager::GetPlayerUnit(pid);
     QString boundTo = devices().BoundBluetoothDeviceMac(pid);

@@ -367,6 +367,16 @@ struct Resuming : TrainingFlow {
         tick(1, 0.2);
         return protocols();
     }
+    static void runs(quint16 game, const char* sign) {
+        auto told = std::make_shared<Model_cmd_resp_bt_sys_cur_param>();
+        told->Mac = u"A"_s;
+        told->GameType = game;
+        told->GameParam = readGameParam(game, format(uR"({"PeopleId":7,"RandOnlyOneSign":"{0}"})", sign));
+        hear(cmd_resp_bt_sys_cur_param, told);
+    }
+    static void shows(quint16 game) {
+        receive(cmd_resp_bt_e_orientation, format(uR"({"Mac":"A","GameType":{0},"Orientation":"{}"})", game));
+    }
     // The tablet has started again, and the server says this of patient 3.
     void learns(const char* state, const char* left = nullptr) {
         EXPECT_EQ(protocols(), "10121 10141");
@@ -432,6 +442,74 @@ TEST_P(ResumingADay, GoesOnByItselfOnlyWhenItBeganHereAndIsNotPaused) {
     EXPECT_EQ(protocols(), order);
     pass(20);
     EXPECT_EQ(player(3).GetCurTrainedTime(), *order ? 20 : 0);
+}
+
+TEST_F(Resuming, ADeviceMayReportItsGameBeforeItsVersions) {
+    startDay();
+    receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
+    reports(2);
+    returns();
+    EXPECT_EQ(afterWaiting(), "");
+}
+
+TEST_F(Resuming, ADeviceThatLogsInAgainIsWaitedForAnew) {
+    startDay();
+    returns();
+    tick(1, 1.9);
+    receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);  // perhaps the same login, told twice
+    EXPECT_EQ(afterWaiting(), "25001");
+}
+
+TEST_F(Resuming, WhatADeviceStillShowsOfAnEndedItemIsNoWork) {
+    startDay();
+    runs(1004, "a");
+    receive(cmd_resp_bt_training_results, uR"({"Mac":"A","PeopleId":7,"RandOnlyOneSign":"a"})"_s);
+    answer(cmd_peopletrainup_suc, uR"({"Pid":7,"Mac":"A"})"_s);
+    protocols();
+    returns();
+    shows(1004);
+    EXPECT_EQ(afterWaiting(), "25001");
+
+    startDay();  // the tablet doesn't know what it runs
+    returns();
+    reports(3);
+    shows(1004);
+    EXPECT_EQ(afterWaiting(), "25001");
+}
+
+TEST_F(Resuming, WhatADeviceStillShowsOfAnEndedCheckIsNoWork) {
+    receive(cmd_peoplenextcheckarg_suc,
+            uR"({"peopleid":7,"checktype":2003,"checkIndex":9,"next":1,"arg":"{\"PeopleId\":7}"})"_s);
+    runs(2003, "a");
+    auto result = std::make_shared<Model_cmd_resp_bt_sys_check_result>();
+    result->set(7, 9, 2000, u"a"_s);
+    result->Mac = u"A"_s;
+    hear(cmd_resp_bt_sys_check_result, result);
+    answer(cmd_peoplecheckmsgup_suc, uR"({"peopleid":7,"next":1,"mac":"A","checkindex":9})"_s);
+    protocols();
+    returns();
+    shows(2003);
+    EXPECT_EQ(afterWaiting(), "10491");
+    returns();
+    reports(3);
+    runs(2003, "b");  // the next one, of another examination
+    shows(2003);
+    EXPECT_EQ(afterWaiting(), "");
+}
+
+// The tablet has started again, and nobody had logged in when the item ended.
+TEST_F(Resuming, WhatADeviceReportedBeforeItsResultIsNoWork) {
+    startsAgain();
+    device().SetPid(0);
+    CacheUtil::SaveMacAndPid(u"A"_s, 3);
+    receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
+    reports(2);
+    receive(cmd_resp_bt_training_results, uR"({"Mac":"A","PeopleId":3,"GameType":1004})"_s);
+    protocols();
+    answer(cmd_peopletrainup_suc, uR"({"Pid":3,"Mac":"A"})"_s);
+    requests.removeIf([](auto& request) { return request->GetReqType() == Request::REQ_WIFI; });
+    learns(R"("trainstatus":1)", R"({"traintype":121,"sumtime":60})");
+    EXPECT_EQ(afterWaiting(), "25001");
 }
 
 TEST_F(Resuming, APausedItemWaitsForAPress) {
