@@ -57,7 +57,10 @@ protected:
         if (!ClientServerProxy::Current().isConnect()) m_code.endCountdown();  // nor does it go out later
         Resp reply = co_await ask(NewRequest<Request>(phone));
         auto* sent = reply.as<Model>();
-        if (!sent) co_return std::nullopt;
+        if (!sent) {
+            m_code.endCountdown();  // he may correct the number at once
+            co_return std::nullopt;
+        }
         m_code.sentTo(phone, sent->code);
         co_return sent->userid;
     }

@@ -10,6 +10,7 @@
 #include "core/ui/panelmanager.h"
 #include "core/versionconfig.h"
 #include "device/subgamedatamanager.h"
+#include "net/ask.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
 #include "net/link/operatorlink.h"
@@ -97,19 +98,26 @@ public:
                                     model->totalnum, model->itemList.size()));
             CommonTools::tell(u"服务器数据异常，请重新登陆"_s, [] { GameControl::Instance().AppQuit(); });
         }
-        SendRequest<REQ_cmd_userprintarg_req>();
+        start(whileShown, enter());
     }
-    void OnReceivePrintArgSuccess(const Resp& reply) {
-        if (!goesOnWith(reply)) return;
-        const auto& model = *reply.as<Model_cmd_userprintarg_suc>();
-        UserManager::ChangePrintShowSuggest(model.isSuggest);
-        UserManager::ChangePrintRefValueLeft(model.printref);
-        UserManager::ChangePrintFontSize(model.printfontsize);
+    void OnReceivePrintArgSuccess(const Model_cmd_userprintarg_suc& settings) {
+        UserManager::ChangePrintShowSuggest(settings.isSuggest);
+        UserManager::ChangePrintRefValueLeft(settings.printref);
+        UserManager::ChangePrintFontSize(settings.printfontsize);
+    }
+
+private:
+    // Whom the server refuses his print settings gets the defaults, and not those of the operator before.
+    Routine enter() {
+        Model_cmd_userprintarg_suc defaults;
+        defaults.set(UserManager::UserId, 1, 1, 15);
+        OnReceivePrintArgSuccess(defaults);
+        Resp reply = co_await ask(NewRequest<REQ_cmd_userprintarg_req>());
+        if (!goesOnWith(reply)) co_return;
         UIPanelManager::DestroyPanel(this);
         sendCommand(PanelEvents::PANEL_CONTROLCOMMON_OPEN, ControlCommonParame{CONTROL_ENUM::UserManager});
     }
 
-private:
     // Does this reply bring the running attempt further? Not one that will come again, nor one that demands a
     // new login.
     bool goesOnWith(const Resp& reply) {
@@ -151,6 +159,7 @@ private:
     void TryConnectAgain() {
         if (!mIsOpen) return;           // the dialog is left from a login that came through after all
         operatorLink.ForgetPassword();  // or the link may log in somebody else, who came this far before
+        whileShown.endLife();           // nor does a late answer to him open the shell
         m_attempt = LoggingIn;
         LoginButton.setInteractable(false);
         connectThen({this, &LoginView::OnConnectSuccess}, {this, &LoginView::OnConnectFailed});

@@ -116,6 +116,7 @@ TEST_F(Recovery, NoCodeCountsForAnUnknownNumberARefusalOrAnotherRequest) {
     arrive(cmd_telphonecode_suc, with<Model_cmd_telphonecode_suc>(42, u"123456"_s, 1), index - 1);
     sendsCode(u"123456"_s, 42, refusal);
     EXPECT_EQ(goesOn("13600130001", "123456"), "请先获取验证码");
+    asksForCode();  // at once, too
 }
 
 TEST_F(Recovery, EachFailureToConnectIsToldAndTriedAgain) {

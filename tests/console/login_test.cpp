@@ -209,6 +209,39 @@ TEST_F(LoginTest, AStatusCodeInPlaceOfAnAnswer) {
     }
 }
 
+TEST_F(LoginTest, WhoIsRefusedHisPrintSettingsGetsTheDefaults) {
+    answerAll();
+    clinic.onRequest = [this, answer = clinic.onRequest](const TcpRequest& request) {
+        if (request.GetProtocol() != cmd_userprintarg_req) return answer(request);
+        clinic.reply(cmd_userprintarg_suc, request.TcpIndex, EmptyModel(), 5);
+    };
+    UserManager::ChangePrintFontSize(24);  // by the operator before
+    logInAs(u"wang"_s, u"1"_s);
+    ASSERT_TRUE(runUntil([&] { return isShellOpen(); }));
+    EXPECT_EQ(UserManager::PrintFontSize, 15);
+}
+
+TEST_F(LoginTest, ALateAnswerToAnAttemptBeforeOpensNoShell) {
+    answerAll();
+    std::optional<quint16> late;
+    clinic.onRequest = [&, answer = clinic.onRequest](const TcpRequest& request) {
+        if (request.GetProtocol() == cmd_userprintarg_req)
+            late = request.TcpIndex;
+        else if (request.GetProtocol() == cmd_gameinfo_req && late)
+            clinic.reply(cmd_userprintarg_suc, *late, Model_cmd_userprintarg_suc());
+        else
+            answer(request);
+    };
+    logInAs(u"wang"_s, u"1"_s);
+    ASSERT_TRUE(hears(cmd_userprintarg_req));
+    ASSERT_TRUE(runUntil([&] { return canPress(); }));
+    plain.calls.clear();
+    logInAs(u"li"_s, u"1"_s);
+    ASSERT_TRUE(runUntil([&] { return !plain.calls.filter(u"answered 10581"_s).isEmpty(); }));
+    tick(2);
+    EXPECT_FALSE(isShellOpen());
+}
+
 // The link would log in again who got in but not yet to the shell.
 TEST_F(LoginTest, ANewAttemptForgetsTheOneBefore) {
     acceptLogins();

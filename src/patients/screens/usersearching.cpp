@@ -73,6 +73,7 @@ private:
         const Intent press;
         Answer<Resp> answer = ask(NewRequest<REQ_cmd_peoplesome_req>(found().phone, found().name));
         Resp reply = co_await answer;
+        if (!reply.model) m_code.endCountdown();
         if (auto* again = reply.as<Model_cmd_peoplesome_suc>(); again && !press.holds())
             found().codeId = again->codeId;
         else
