@@ -72,7 +72,7 @@ private:
     void OnPeopleStartTrainSuc(const Model_cmd_peoplestarttrain_suc& reply);
     Routine beginDay(Model_cmd_peoplestarttrain_suc reply);
     template <class Refusal>
-    void OnPeopleStartTrainErr(const Refusal& reply);
+    void OnPeopleStartTrainErr(const Resp& reply);
     void OnAfterSetTrainingParam(const Model_cmd_resp_bt_after_setparams_serial& model);
     void OnTrainingBeginConfirmed(const Model_cmd_resp_bt_begin_training_confirmed& model);
     void OnBtRunStateChange(const Model_cmd_resp_bt_running_state& model);

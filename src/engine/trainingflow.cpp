@@ -81,8 +81,10 @@ Routine SubGame::beginDay(Model_cmd_peoplestarttrain_suc reply) {
 }
 
 template <class Refusal>
-void SubGame::OnPeopleStartTrainErr(const Refusal& reply) {
-    CommonTools::tell(reply.err);
+void SubGame::OnPeopleStartTrainErr(const Resp& reply) {
+    auto* refusal = reply.as<Refusal>();
+    const bool leadsAway = reply.Code & (Error::LogIn | Error::Quit);  // perhaps by the button of its dialog
+    if (refusal && !leadsAway) CommonTools::tell(refusal->err);
 }
 
 // An item

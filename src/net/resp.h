@@ -27,6 +27,10 @@ struct Resp {
     bool isFromDevice() const { return isDeviceProtocol(GetProtocol()); }
     bool isLocal() const { return Code & Error::AnsweredHere; }
     bool isAccepted() const { return Code == 0 || Code == Error::AnsweredHere; }
+    // The status code has told the operator already, or leads him elsewhere.
+    bool speaksForItself() const {
+        return Code & (Error::ShowDialog | Error::SendAgain | Error::LogIn | Error::Quit);
+    }
 
     // The model, or nullptr when it is of another type.
     template <class T>

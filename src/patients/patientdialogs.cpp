@@ -37,8 +37,7 @@ Routine tell(Told told, std::optional<Intent> press, QString patient) {
 }
 
 Routine tellRefusal(Resp reply, Intent press, QString patient) {
-    constexpr quint16 speaks = Error::ShowDialog | Error::SendAgain | Error::LogIn | Error::Quit;
-    if (reply.isAccepted() || reply.Code & speaks) co_return;
+    if (reply.isAccepted() || reply.speaksForItself()) co_return;
     Told told{.text = u"数据异常"_s};
     co_await tell(told, press, patient);
 }

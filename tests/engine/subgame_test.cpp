@@ -330,6 +330,10 @@ TEST_F(TrainingFlow, SaysWhyAnItemCannotBegin) {
     EXPECT_EQ(dialog(), "训练参数异常");
     receive(cmd_peoplestarttrainpre_err, uR"({"err":"正在检查中，请稍后。"})"_s);
     EXPECT_EQ(dialog(), "正在检查中，请稍后。");
+    InnerNetBridge::Instance().Invoke({.type = messageType(cmd_peoplestarttrainpre_err),
+                                       .Code = Error::ShowDialog | Error::LogIn,
+                                       .model = std::make_shared<Model_cmd_peoplestarttrainpre_err>()});
+    EXPECT_EQ(dialog(), "");  // the server's own would stand there
     player().InitTrainPlan(plan({}));
     engine.BeginTraining(u"A"_s);
     EXPECT_EQ(dialog(), "该用户暂无训练项目，请前往添加");

@@ -124,13 +124,18 @@ private:
     bool acceptsInputs() const {
         if (NameInput.text().trimmed().isEmpty())
             CommonTools::tell(u"姓名不能为空！！"_s);
-        else if (!PhoneInput.text().trimmed().isEmpty() && !Tool::CheckPhoneIsAble(PhoneInput.text()))
+        else if (!acceptsPhone(PhoneInput.text().trimmed()))
             CommonTools::tell(u"请输入正确的电话号码"_s);
         else if (!m_inputs.areReadable())
             CommonTools::tell(u"请输入正确的度数"_s);
         else
             return true;
         return false;
+    }
+
+    // What the clinic has stored may look otherwise, like a landline's number.
+    bool acceptsPhone(const QString& phone) const {
+        return phone.isEmpty() || phone == record().telphone.trimmed() || Tool::CheckPhoneIsAble(phone);
     }
 
     Model_cmd_peopleinfo_suc record() const {

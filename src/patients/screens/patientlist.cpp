@@ -177,7 +177,7 @@ private:
         Answer<Resp> answer = ask(question);
         Resp reply = co_await answer;
         if (!intent.holds()) co_return false;
-        if (!reply.model) CommonTools::tell(u"数据异常"_s);
+        if (!reply.model && !reply.speaksForItself()) CommonTools::tell(u"数据异常"_s);
         co_return reply.model != nullptr;
     }
 

@@ -5,6 +5,7 @@
 #include "core/overlays/dialogs.h"
 #include "core/timer.h"
 #include "engine/formrefusals.h"
+#include "net/ask.h"
 #include "net/messages/examinations.h"
 #include "net/netlink.h"
 #include "patients/manualtests.h"
@@ -191,6 +192,20 @@ TEST_F(PatientFile, WhatNobodyTouchedKeepsItsStoredValue) {
     EXPECT_EQ((QStringList{change(0).telphone, change(0).sex, change(0).lrighteye, change(0).rds}),
               (QStringList{u"13800001111"_s, {}, u"0.35"_s, u"1.125"_s}));
     EXPECT_EQ(change(0).touched, QStringList{u"telphone"_s});
+}
+
+// Other programs store landlines, too.
+TEST_F(PatientFile, APhoneNumberThatIsStoredStaysWhateverItsForm) {
+    patientHas("telphone", "021-55551234");
+    edit(7);
+    type(form().find(u"PhoneGo/Input"_s), u"021-5555"_s);
+    save();
+    EXPECT_EQ(dialog(), "请输入正确的电话号码");
+    type(form().find(u"PhoneGo/Input"_s), u"021-55551234"_s);
+    type(form().find(u"HospitalGo/Input"_s), u"A-7"_s);
+    save();
+    ASSERT_EQ(sent.size(), 1);
+    EXPECT_EQ(change(0).telphone, u"021-55551234"_s);
 }
 
 TEST_F(PatientFile, ANameOfBlanksIsNone) {
@@ -624,6 +639,9 @@ TEST_F(PatientFile, ACodeIsAskedForOnceAMinute) {
     EXPECT_EQ(again.text(), u"重新发送"_s);
     raise(again, "clicked");
     EXPECT_EQ(sent.size(), 2);
+    answered(cmd_peoplesome_req, {.Index = sent.at(1)->TcpIndex, .Code = 5, .model = nullptr});  // a refusal
+    raise(again, "clicked");
+    EXPECT_EQ(sent.size(), 3);
 }
 
 TEST_F(PatientFile, ANewCodeCountsThoughItIsTypedBeforeTheServerHasAnswered) {

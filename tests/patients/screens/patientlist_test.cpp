@@ -209,6 +209,15 @@ TEST_F(PatientList, NothingOpensOnceTheOperatorHasPressedSomethingElse) {
     EXPECT_THAT(opened, ElementsAre("PANEL_USERADDPARAME_OPEN 2"));
 }
 
+// The button of the server's own dialog may lead to a new login.
+TEST_F(PatientList, ARefusalIsToldUnlessTheServerHasWordsForIt) {
+    for (int code : {int(Error::NotYourPatient), Error::ShowDialog | Error::LogIn | 5}) {
+        press(0, "MessageChangeBt");
+        arrive(cmd_peopleinfo_suc, EmptyModel(), indexes["10121 1"], static_cast<quint16>(code));
+        EXPECT_EQ(dialog(), code == Error::NotYourPatient ? "数据异常" : "");
+    }
+}
+
 TEST_F(PatientList, ShowsThePageThatWasAskedForLast) {
     raise(view().find(u"PageSet/Container/Item/ThreeBt"_s), "clicked");
     raise(view().find(u"WhiteBgImg/RefreshBtn"_s), "clicked");
