@@ -143,7 +143,7 @@ bool KeyWindow::event(QEvent* event) {
 // one. Any other places the cursor.
 void KeyWindow::markClicked(const QEventPoint& finger) {
     QQuickItem* field = activeFocusItem();
-    if (!field || !field->property("isRetyped").toBool() ||
+    if (!field || !field->property("isRetyped").toBool() || isComposing(field) ||
         !field->contains(field->mapFromScene(finger.scenePosition())))
         return;
     const bool isFirst = std::exchange(m_isEntered, false) && !field->property("isTyped").toBool(),

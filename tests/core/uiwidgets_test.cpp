@@ -405,6 +405,13 @@ TEST_F(WidgetTest, TheFirstClickMarksANumberAndTheNextPlacesTheCursor) {
     const QPoint begin = place - QPoint(216, 0), end = begin + QPoint(25, 0);
     EXPECT_EQ(marks([&] { press(begin), move(end), release(end); }), u"+1"_s);
     EXPECT_EQ(marks([&] { press(begin), release(begin); }), QString());
+    root.find(u"Button"_s).takeFocus();
+    field.setText({});
+    field.takeFocus();
+    QInputMethodEvent composing(u"li"_s, {});
+    QCoreApplication::sendEvent(field.item(), &composing);
+    click();
+    EXPECT_EQ(field.property("preeditText").toString(), u"li"_s);
 }
 
 TEST_F(WidgetTest, WhatIsPastedBringsNothingUnseen) {

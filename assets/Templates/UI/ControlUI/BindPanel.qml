@@ -22,6 +22,7 @@ View {
             width: 764
             height: 64
             placeholderText: "姓名或手机号"
+            isRetyped: true
             enterButton: find
 
             Button { id: find; objectName: "FindBt"; x: 784; width: 160; kind: "soft"; text: "查找" }

@@ -34,6 +34,7 @@ View {
             objectName: "AccountInput"
             y: 184
             rightPadding: 80
+            isRetyped: true
             inputMethodHints: Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
         }
         Heading { y: 286; text: "密码" }

@@ -16,6 +16,7 @@ TabPage {
                 width: 520
                 height: 64
                 placeholderText: "姓名或手机号"
+                isRetyped: true
                 enterButton: find
 
                 Button { id: find; objectName: "FindBt"; x: 540; kind: "soft"; text: "查找" }
