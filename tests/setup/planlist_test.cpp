@@ -1,5 +1,6 @@
 #include <QSignalSpy>
 
+#include "core/timer.h"
 #include "setup/planfixture.h"
 
 namespace {
@@ -64,6 +65,21 @@ TEST_F(PlanList, ShowsItemsByTheirPlacesAndEqualsAsThePlanHasThem) {
     open({planItem(11, 2), planItem(121, 1), planItem(41, 0), planItem(31, 1)});
     EXPECT_EQ(names(), "立体 注视 融合 调节");
     EXPECT_EQ(at("Sum").as<Text>().text(), u"共 4 项，20 分钟"_s);
+}
+
+TEST_F(PlanList, SaysWhatADayThatIsUnderWayDoesNotTake) {
+    open({planItem(11, 1)});
+    auto saysSo = [] {
+        GlobalFunction::GTimer.Tick(0.02f);
+        return at("LockHint").as<Text>().text() == u"本次训练已经开始，增删、顺序和时长从下次训练起生效";
+    };
+    EXPECT_FALSE(saysSo());
+    patient->StartTrain();
+    EXPECT_TRUE(saysSo());
+    patient->EndAllTrain();
+    EXPECT_FALSE(saysSo());
+    patient->SvrTrainState = ServerDay::Paused;  // by another program
+    EXPECT_TRUE(saysSo());
 }
 
 TEST_F(PlanList, SendsBothItemsWholeWithEachOthersPlace) {

@@ -84,8 +84,8 @@ public:
     void OnConfirmBt() {
         constexpr QStringView refusal =
             u"“{0}”正在训练中，未作修改。\n"
-            u"请在控制界面放大该设备，在“设置与退出”中修改，\n"
-            u"或等该项目结束后再修改。";
+            u"请等该项目结束后再修改。放大该设备后，\n"
+            u"“设置与退出”中列出的设置可立即修改。";
         QList<PlanItem> items;
         if (mParam().IsAdd) items = tickedItems();
         if (mChangeView) items += mChangeView->form.item();

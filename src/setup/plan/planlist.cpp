@@ -2,6 +2,7 @@
 
 #include "core/overlays/dialogs.h"
 #include "core/ui/pagedlist.h"
+#include "core/ui/panellogic.h"
 #include "net/innernetbridge.h"
 #include "net/link/clientserverproxy.h"
 #include "patients/screenparams.h"
@@ -44,14 +45,23 @@ public:
     }
 
     void OnShow() override {
+        mLogic->SetIsNeedUpdate(true);
         m_playerText.setText(player().nameAndPhone());
         m_selected = 0;
         m_list.scrollToTop();
         mStartGo = nullptr;
         setMoving(false);
         RefreshView();
+        Update();
         SendRequest<REQ_cmd_peopleinfo_req>(player().Pid);  // only this says whether the plan is locked
         fetchProgress();
+    }
+
+    // His day may begin or end while the list is open, also on another tablet.
+    bool Update() override {
+        if (!mIsOpen) return false;
+        m_hint.setProperty("isTraining", player().IsTraining() || player().SvrTrainState != ServerDay::None);
+        return true;
     }
 
     // Results change the plan when they reach the server. Left until the day's end, they would undo what the
@@ -234,6 +244,7 @@ private:
     bool m_isMoving = false;
 
     Child<Text> m_playerText{this, "PlayerText"};
+    Child<> m_hint{this, "content/LockHint"};
     Child<Text> m_sum{this, "content/Sum"};
     Child<> m_none{this, "content/iconNone"};
     Child<ScrollList> m_list{this, "content/Scroll View"};

@@ -23,12 +23,14 @@ View {
         }
         Label {
             objectName: "LockHint"
+            property bool isTraining
             x: 412
             y: 28
             height: 64
-            color: Theme.quiet
+            color: isTraining ? Theme.text : Theme.quiet
             font.pixelSize: 24
-            text: lock.checked ? "方案已锁定，检查和训练结果不会改动它" : "未锁定：训练会调整方案，检查后可能按结果重新制定，不保留原项目"
+            text: isTraining ? "本次训练已经开始，增删、顺序和时长从下次训练起生效"
+                  : lock.checked ? "方案已锁定，检查和训练结果不会改动它" : "未锁定：训练会调整方案，检查后可能按结果重新制定，不保留原项目"
         }
         Label { objectName: "Sum"; x: 1560 - width; y: 28; height: 64; color: Theme.quiet }
         Button { objectName: "AddBtn"; x: 1592; y: 28; width: 216; text: "＋ 添加项目" }
