@@ -11,6 +11,7 @@
 #include <QDir>
 #include <QFile>
 #include <QStorageInfo>
+#include <algorithm>
 #include <thread>
 
 #include "platform/log.h"
@@ -46,13 +47,22 @@ bool CommonService::InitUSB() {
     return true;
 }
 
+// An enciphered drive is a device of its own, upon that of the hardware.
+static bool isOnUsb(const QString& device) {
+    const QDir block(u"/sys/class/block/"_s + device), below(block.filePath(u"slaves"_s));
+    return block.canonicalPath().contains(u"/usb") ||
+           std::ranges::any_of(below.entryList(QDir::Dirs | QDir::NoDotAndDotDot), isOnUsb);
+}
+
 QStringList CommonService::GetUSBPaths() {
-    QStringList paths;
+    QStringList drives, others;  // a desktop mounts the machine's own partitions there, too
     for (const auto& volume : QStorageInfo::mountedVolumes()) {
-        QString path = volume.rootPath();
-        if (path.startsWith(u"/media/") || path.startsWith(u"/run/media/")) paths += path;
+        const QString path = volume.rootPath();
+        if (!path.startsWith(u"/media/") && !path.startsWith(u"/run/media/")) continue;
+        const QString device = QFileInfo(QFile::decodeName(volume.device())).canonicalFilePath();
+        (isOnUsb(device.section(u'/', -1)) ? drives : others) += path;
     }
-    return paths;
+    return drives + others;
 }
 
 void CommonService::Toast(const QString& msg) { writeLog(LogKind::Log, u"Toast: "_s + msg); }

@@ -23,11 +23,14 @@ struct Listener : ExCommonListener {
     std::atomic<int> connected = 0, disconnected = 0;
 };
 
+// Gives the test a view of the file system that nobody else has.
+bool mayMount() {
+    return unshare(CLONE_NEWNS) == 0 && mount("none", "/", nullptr, MS_REC | MS_PRIVATE, nullptr) == 0 &&
+           mount("none", "/media", "tmpfs", 0, nullptr) == 0;
+}
+
 TEST(Native, WatchesTheRemovableDrives) {
-    // In a view of the file system that only this test has.
-    if (unshare(CLONE_NEWNS) != 0 || mount("none", "/", nullptr, MS_REC | MS_PRIVATE, nullptr) != 0 ||
-        mount("none", "/media", "tmpfs", 0, nullptr) != 0)
-        GTEST_SKIP() << "Mounting needs the rights of root";
+    if (!mayMount()) GTEST_SKIP() << "Mounting needs the rights of root";
     QString drive = u"/media/clinic/USB 1"_s;
     QDir().mkpath(drive);
     auto& service = CommonService::instance();
@@ -42,6 +45,29 @@ TEST(Native, WatchesTheRemovableDrives) {
     ASSERT_EQ(umount(qPrintable(drive)), 0);
     EXPECT_TRUE(pumpUntil([] { return listener.disconnected == 1; }));
     EXPECT_EQ(listener.connected, 1);
+}
+
+TEST(Native, NamesTheDrivesOnUsbFirst) {
+    if (!mayMount()) GTEST_SKIP() << "Mounting needs the rights of root";
+    const QDir here(testFolder()), blocks(u"/sys/class/block"_s), media(u"/media/clinic"_s);
+    for (const QString& layer : {u"one"_s, u"other"_s}) here.mkpath(layer);
+    const QString layers = format(u"lowerdir={0}/one:{0}/other", here.path());
+    ASSERT_EQ(mount("none", qPrintable(blocks.path()), "tmpfs", 0, nullptr), 0);
+    // dm-1 is the enciphered drive on sda1.
+    for (const QString& path :
+         {u"pci0/nvme/nvme0n1p3"_s, u"virtual/dm-0"_s, u"pci0/usb1/1-2/sda1"_s, u"virtual/dm-1"_s}) {
+        const QString device = here.filePath(path), name = path.section(u'/', -1);
+        here.mkpath(path + u"/slaves"_s);
+        media.mkpath(name);
+        QFile::link(device, blocks.filePath(name));
+        ASSERT_EQ(
+            mount(qPrintable(device), qPrintable(media.filePath(name)), "overlay", 0, qPrintable(layers)), 0);
+    }
+    QFile::link(blocks.filePath(u"nvme0n1p3"_s), here.filePath(u"virtual/dm-0/slaves/nvme0n1p3"_s));
+    QFile::link(blocks.filePath(u"sda1"_s), here.filePath(u"virtual/dm-1/slaves/sda1"_s));
+    QStringList names;
+    for (const QString& path : CommonService::instance().GetUSBPaths()) names += path.section(u'/', -1);
+    EXPECT_EQ(names, (QStringList{u"sda1"_s, u"dm-1"_s, u"nvme0n1p3"_s, u"dm-0"_s}));
 }
 
 }  // namespace
