@@ -46,6 +46,7 @@ void DragAreaItem::follow(QPointerEvent* event) {
         finish();
     } else if (m_phase == Ready &&
                way.manhattanLength() > QGuiApplication::styleHints()->startDragDistance()) {
+        Intent::change();
         m_phase = Dragging;
         drag.begin(m_place);  // first: a child that loses the mouse brings us here again
         event->setExclusiveGrabber(finger, this);

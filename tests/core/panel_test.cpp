@@ -255,18 +255,10 @@ TEST_F(DialogTest, ASecondFingerReachesNothingBelow) {
     auto button = page.find<Button>(u"BgUpFrame/group/SureButton"_s);
     button.onClick([] { calls += "below"; });
     QPoint middle = middleOf(button), corner(1900, 1000);
-    QWindow* window = Scene::window();
-    auto* screen = QTest::createTouchDevice();
-    auto tapWithSecond = [&] {
-        QTest::touchEvent(window, screen).press(0, corner);
-        QTest::touchEvent(window, screen).stationary(0).press(1, middle);
-        QTest::touchEvent(window, screen).stationary(0).release(1, middle);
-        QTest::touchEvent(window, screen).release(0, corner);
-    };
-    tapWithSecond();
+    tapWithSecondAt(middle, corner);
     EXPECT_EQ(calls, "below");
     open(TipPanelScreen, dialog(u"first"_s, true));
-    tapWithSecond();
+    tapWithSecondAt(middle, corner);
     EXPECT_EQ(calls, "below");
 }
 

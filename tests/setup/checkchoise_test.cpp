@@ -380,6 +380,21 @@ TEST_F(CheckChoice, SavesANewTemplateOnceHoweverLongItTakes) {
     EXPECT_EQ(savesIt() + sent(), "模板“复查”正在保存，请稍后。");
 }
 
+// Its answer may take longer than the cover stands.
+TEST_F(CheckChoice, AnOrderThatIsDraggedWhileATemplateIsSavedStays) {
+    tap({2, 5, 8});
+    press("SaveBtn", view());
+    at<InputField>("AddModelView/bg/Input", view()).setText(u"复查"_s);
+    press("AddModelView/SureBtn", view());
+    tick(12, 1);
+    drag(check(5), check(8));
+    receive(cmd_usernewchecktemplate_suc, u"{}"_s);
+    tick(5);
+    dialog();
+    sent();
+    EXPECT_EQ(start(), "10496 7 1,2,8,5 0");
+}
+
 struct CheckSettings : CheckChoice {
     // The record's sizes are 1, 2 and `both`.
     static SceneObject edit(quint32 type, const char* arg, quint32 both = 3, quint32 time = 45,

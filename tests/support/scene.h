@@ -25,6 +25,15 @@ inline void tapAt(QPoint place, bool isClose = true) {
     QTest::touchEvent(Scene::window(), finger).release(0, place);
 }
 
+// With a second finger, while the first one rests elsewhere.
+inline void tapWithSecondAt(QPoint place, QPoint first) {
+    static QPointingDevice* hand = QTest::createTouchDevice();
+    QTest::touchEvent(Scene::window(), hand).press(0, first);
+    QTest::touchEvent(Scene::window(), hand).stationary(0).press(1, place);
+    QTest::touchEvent(Scene::window(), hand).stationary(0).release(1, place);
+    QTest::touchEvent(Scene::window(), hand).release(0, first);
+}
+
 // At another window, and back.
 inline void lookElsewhere() {
     QWindow other;

@@ -361,6 +361,7 @@ TEST_F(VisionViews, PursuitCountsAlsoWithoutItsE) {
 TEST_F(VisionViews, TracingMarksTheLineThatIsAskedAndItsAnswer) {
     see(modes);
     press("Answer/Down/0/btn");
+    tapWithSecondAt(middleOf(at("Answer/Down/0/btn")), middleOf(at("TipPanel")));
     press("TipPanel/Bg/ModeToggle/2");
     press("TipPanel/Bg/SureButton");
     EXPECT_EQ(sent(), "25036 2");

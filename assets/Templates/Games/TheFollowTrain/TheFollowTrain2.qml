@@ -106,7 +106,7 @@ TrainingView {
         height: 984
         color: Theme.page
 
-        MouseArea { anchors.fill: parent }  // what lies below isn't reached
+        MultiPointTouchArea { anchors.fill: parent; maximumTouchPoints: 10 }
         Item {
             objectName: "Bg"
             y: -96
