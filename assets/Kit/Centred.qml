@@ -1,6 +1,6 @@
 import QtQuick
 
-// A picture whose middle is that of its parent, or so far from it with y upwards, as code counts.
+// A picture in the middle of its parent, or moved from there by `at`, with y upwards as in code.
 Picture {
     property real side: 150
     property point at

@@ -7,7 +7,7 @@ T.ComboBox {
     id: control
 
     readonly property Item optionList: popup.contentItem
-    property real listWidth: width  // to the left of the right edge
+    property real listWidth: width  // of the open list, which ends at the control's right edge
 
     implicitWidth: 320
     implicitHeight: 64
@@ -18,8 +18,8 @@ T.ComboBox {
 
     property bool hasTexts  // its options are names, which may begin with digits
 
-    // What is typed without a pause counts together, and is only shown until then: on the way to 15, a 1 would change
-    // other settings.
+    // Keys that are typed without a pause count together. Until the pause, their option is shown but not yet chosen: on
+    // the way to 15, choosing 1 would change settings that depend on it.
     property string typed
     readonly property bool isTyped: typed !== ""
     readonly property int meant: placeOf(typed)  // -1: no option, and the old choice stays
@@ -29,14 +29,14 @@ T.ComboBox {
         onTriggered: control.take()
     }
     onActiveFocusChanged: take()
-    // What a key has marked in the open list counts however that closes, except by Escape.
+    // An option that a key has marked in the open list is chosen however the list closes, except by Escape.
     property bool isMarked
     onActivated: {
         Intent.change()
         isMarked = false
         typed = ""
     }
-    onModelChanged: isMarked = false  // it was one of the old options
+    onModelChanged: isMarked = false  // the marked option was one of the old model
     Keys.onPressed: event => {
         const isBack = event.key === Qt.Key_Backspace || event.key === Qt.Key_Delete
         event.accepted = isBack || event.text > " " && !(event.modifiers & (Qt.ControlModifier | Qt.AltModifier))
@@ -62,7 +62,7 @@ T.ComboBox {
         const digits = text => text.match(/^[+-]?(\d*)/)[1].length  // before the point
         const most = Math.max(...options.map(digits)), havePoints = options.some(option => option.includes("."))
         const isOne = digits(entered) <= most && !isNaN(entered) || entered.includes(".") && !havePoints
-        // Else it is a wrong one, and at once the right one: 512 means 12, and 0.51.2 means 1.2. But 15 isn't 5.0.
+        // Otherwise a wrong number came first, then the right one: 512 means 12, 0.51.2 means 1.2. But 15 isn't 5.0.
         const isWhole = end => digits(end) <= most && (!havePoints || /^([+-]|\d\.)/.test(end))
         const numbers = isOne ? [entered] : Array.from(entered, (_, at) => entered.slice(at)).filter(isWhole)
         const places = numbers.map(number => options.findIndex(option => {
@@ -126,7 +126,6 @@ T.ComboBox {
         }
     }
     popup: T.Popup {
-        // The popup stands outside of the scaled stage.
         onAboutToHide: {
             control.take()
             if (control.isMarked && control.visible) control.choose(control.highlightedIndex)
@@ -134,8 +133,9 @@ T.ComboBox {
         }
         onAboutToShow: {
             const begun = control.typed
-            control.take()  // while it is closed: what stands there is chosen, and Escape keeps it
-            control.typed = begun  // the rest may come behind the click
+            control.take()  // the list is still closed, so this chooses what was typed, and Escape keeps it
+            control.typed = begun  // the rest may be typed after the click
+            // The popup stands outside of the scaled stage.
             scale = control.mapToItem(null, 1, 0).x - control.mapToItem(null, 0, 0).x
         }
         transformOrigin: T.Popup.TopLeft

@@ -1,6 +1,6 @@
 import QtQuick
 
-// What carries a FormPage out: it stands at the foot, and Enter in any line presses it.
+// The button at the foot of a FormPage that carries the form out. Enter in any line presses it, too.
 Item {
     property alias name: button.objectName
     property alias text: button.text

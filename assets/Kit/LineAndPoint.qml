@@ -1,7 +1,7 @@
 import QtQuick
 
-// An examination in which the patient moves a line onto a point, several times. With a phoria he sees them
-// meet where they stand apart, and that distance is the finding.
+// An examination in which the patient moves a line onto a point, several times. A patient with a phoria sees them meet
+// while they are still apart, and that distance is the finding.
 CheckView {
     id: view
     readonly property bool vertical: progress.count >= 6

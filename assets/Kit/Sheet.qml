@@ -7,7 +7,7 @@ Rectangle {
     default property alias content: content.data
     property SheetHead head
     property alias legend: legend.text
-    // Of a column that is too long, the stretch that stands on this sheet. Up to 0: all the rest.
+    // When the column is too long for one sheet: the stretch that stands on this one. With `to` 0, all the rest.
     property real from: 0
     property real to: 0
 

@@ -1,6 +1,6 @@
 import QtQuick
 
-// In the bar of an examination that may be skipped.
+// Skips a check. It stands in the bar over the check's live view.
 IconButton {
     objectName: "SkipButton"
     x: 1468

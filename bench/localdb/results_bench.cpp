@@ -59,7 +59,7 @@ void answer(benchmark::State& state, const std::shared_ptr<TcpUserRequest>& requ
     if (replies != 1) state.SkipWithError("no answer");
 }
 
-// The server has taken what was kept for it.
+// As if the server had taken what was kept for it.
 void forgetUploads() {
     auto done = resultsDatabase().ExecuteAsync(u"DELETE FROM cached_delayUSend_request"_s);
     wait([&] { return done.settled(); });

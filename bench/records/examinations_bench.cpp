@@ -121,7 +121,7 @@ SQLiteAsyncHelper& longHistory() {
     return database;
 }
 
-// A page of his list, from the request to its last reply.
+// A page of that patient's list, from the request to its last reply.
 void examinationPage(benchmark::State& state) {
     longHistory();
     Owner owner;

@@ -11,7 +11,7 @@ namespace {
 enum class Asker {
     Anybody,
     Operator,   // who is logged in on the link
-    Colleague,  // also another one of his clinic, who left the request on the tablet
+    Colleague,  // also another operator of the same clinic, whose request waited on the tablet
 };
 
 // Whether a request may be about what its values name. Their :userid is known to belong to the link's clinic.
@@ -124,7 +124,8 @@ OfflineResp::Around Visitor::guard(const OfflineResp& resp) {
         if (!mayAsk(database, rule.asker, loggedIn, named)) return refusalOf(*request, Error::LogIn);
         if (!rule.reach(database, values)) return refusalOf(*request, Error::NotYourPatient);
         Bodies replies = around(database, answer);
-        // Of a patient who was removed nothing is selected. A tablet would take the link for dead.
+        // For a patient who was removed nothing is selected. Without any reply, a tablet would take the link
+        // for dead.
         if (replies.isEmpty()) return refusalOf(*request, Error::NotYourPatient);
         noteFoundPatient(database, named, replies);
         return replies;

@@ -16,7 +16,8 @@ public:
     void logOut() { m_userid = 0; }
     void learnFrom(const QByteArray& reply);
 
-    // Around what the response has: a request that he may not make is refused, and changes nothing.
+    // Wraps what the response has as `around`. A request that this visitor may not make is refused, and
+    // changes nothing.
     OfflineResp::Around guard(const OfflineResp& resp);
 
 private:
@@ -24,7 +25,7 @@ private:
 
     bool m_mayRegister;
     quint32 m_userid = 0;
-    QHash<quint32, QDateTime> m_codes;  // when he got a verification code, by the operator whose phone it was
+    QHash<quint32, QDateTime> m_codes;  // when an operator's phone was sent a verification code
 };
 
 // The answer to a request that isn't carried out. Nothing when no message answers it.

@@ -78,7 +78,7 @@ SELECT peopleid, i.sort, traintype, sumtime, eyeNMT, picsize, lefteyepositive, l
        righteyenegative, tj_responsetime, fusiontype, speed, i.fusiondivide, i.fusionconverge, i.stere
 FROM kd_people p JOIN item i ON plan = peopleid % 4)"_s;
 
-// For whoever hands the tablet on: with the same clinic and password as the first operator.
+// A second operator, to hand the tablet on to, with the same clinic and password as the first one.
 void addColleague(SqlConnection& database) {
     database.execute(
         u"INSERT INTO kd_users (account, password) SELECT 'chen.jing', password FROM kd_users"_s);
@@ -126,7 +126,7 @@ SqlRow firstAccount(SqlConnection& database) {
         addFirstHistory(database, (*account)[u"userid"].integer());
         database.execute(u"PRAGMA user_version = 1"_s);
     }
-    // He may upload logs, unless somebody has said otherwise.
+    // This operator may upload logs, unless the database already says otherwise.
     database.execute(u"UPDATE kd_users_msg SET is_msg = 1 WHERE userid = :userid AND is_msg IS NULL"_s,
                      *account);
     return *account;

@@ -2,6 +2,6 @@
 
 #include "localdb/sql/sql.h"
 
-// An operator and 37 patients with their training plans, for a database that has no operator, and once
-// what they have behind them. Gives the account to log in with: the first one there is.
+// Gives the first account, to log in with. A database without accounts gets two operators and 37 patients
+// with their training plans. Every database gets the patients' first history once.
 SqlRow firstAccount(SqlConnection& database);

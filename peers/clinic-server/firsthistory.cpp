@@ -48,7 +48,7 @@ const QString examinations[] = {
 13 leftpostime=7200"(+) leftnegtime=100" rightpostime=40")-"_s,
 };
 
-// On the way from the poor examination to the sound one, at a share of it.
+// An examination between the poor one (share 0) and the sound one (share 1).
 QString followUp(double share) {
     auto between = [share](double poor, double sound) { return poor + share * (sound - poor); };
     auto facility = [&](const char* eye, const char* times, int poor, int sound) {
@@ -67,7 +67,7 @@ QString followUp(double share) {
                stereo[qRound(between(0, 6))]);
 }
 
-// Of a patient, oldest first. One has been coming for a year.
+// A patient's examinations, the oldest first. One patient has been coming for a year.
 QStringList examinationsOf(int patient) {
     if (patient != 4)
         return QStringList(std::begin(examinations), std::end(examinations)).first(3 - patient % 2);
@@ -137,7 +137,7 @@ void addFirstHistory(SqlConnection& database, qint64 userid) {
                      visit);
     addFirstTemplates(database, static_cast<quint32>(userid));
 
-    // The three newest patients have nothing behind them.
+    // The three newest patients have no history.
     for (const SqlRow& row : database.query(uR"(
              SELECT peopleid FROM kd_people WHERE peopleid IN (4, 5, 8, 10, 11, 15, 18, 27, 35))"_s)) {
         int patient = row.at(0).to<int>();

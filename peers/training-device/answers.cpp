@@ -76,7 +76,7 @@ static void add(Result& result, const SubGameSimultaneousTrainingParam& item) {
     result.ExamTongShiShi = 2;
 }
 
-// A way that wasn't trained has no value.
+// Divergence or convergence has no value when it wasn't trained.
 static void add(Result& result, const SubGameExamTrainingParam& item) {
     enum { Divergence, Convergence };
     result.FusionType = item.ExamRH;
@@ -95,7 +95,7 @@ static void add(Result& result, const SubGamAfterImageTrainingParam& item) {
     result.FusionType = result.Fusiontraintype = item.AfterimageType;
 }
 
-// Whichever lens is trained, the left eye's plus lens tells the first one and its minus lens the last.
+// Whichever lens is trained, LeftPosMirror has the one that the item began with, and LeftNegMirror the last.
 static void add(Result& result, const SubGamePNReadingTrainingParam& item) {
     QList lenses = {item.LeftEyePositive, item.LeftEyeNegative, item.RightEyePositive, item.RightEyeNegative};
     result.LeftNegMirror = placeOf(lenses.value(item.EyeNMT),

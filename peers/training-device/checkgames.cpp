@@ -37,8 +37,8 @@ QList<int> listedIn(const QString& sort) {
 
 QString dioptres(double power) { return QString::number(power, 'f', 2); }
 
-// A check runs in parts: one for each eye, mode or level. A part ends by its answers, which give its
-// finding, or with its share of the time, which leaves it the made-up one.
+// A check runs in parts: one for each eye, mode or level. A part ends by its answers, which give its finding,
+// or when its share of the time is over. Then the made-up finding stays.
 template <class State, class Param = SubGameBaseTrainingParam>
 class Check : public GameOf<State, Param> {
 public:
@@ -242,7 +242,7 @@ struct Amplitude : EyeByEye<SubGameSysAMPCheckData, SubGameAMPCheckParam> {
     }
 };
 
-// Who sees five lights is asked where they lie.
+// A patient who sees five lights is also asked where they lie.
 struct FourDots : Check<SubGameSysSimultaneousCheckData> {
     void takeDirection(int direction) override {
         static const QList<int> byCount = {2, -1, 0, 1}, byPlace = {3, 4, 5, 6};  // left, right, up, down
@@ -256,8 +256,8 @@ struct FourDots : Check<SubGameSysSimultaneousCheckData> {
     }
 };
 
-// Six positions of an upright line, then six of a level one. The arrows along its way move it, and one of
-// the others confirms. The patient sees it on the point where it stands off by his phoria.
+// Six positions of an upright line, then six of a level one. Two of the arrows move the line, and one of the
+// others confirms. The patient sees the line on the point when the distance between the two is the phoria.
 template <class State, class Param>
 struct LineAndPoint : Check<State, Param> {
     static constexpr int step = 18;  // pixels, and a prism dioptre

@@ -32,9 +32,9 @@ static void find(TrainingDevice& device) {
     });
 }
 
-// While steps are held, lines on the standard input work the device: "finish" gives the running step its
-// result or its game a start, "finish {json}" a check these findings, "choice" shows or leaves its own choice
-// of trainings, "cut" breaks the link.
+// With --hold, lines on the standard input work the device. "finish" ends the running step with a result, or
+// starts the game that is being chosen. "finish {json}" ends a check with these findings. "choice" shows the
+// device's own choice of trainings, or leaves it. "cut" breaks the link.
 static void obey(TrainingDevice& device) {
     auto* input = new QSocketNotifier(STDIN_FILENO, QSocketNotifier::Read, QCoreApplication::instance());
     QObject::connect(input, &QSocketNotifier::activated, [input, &device] {

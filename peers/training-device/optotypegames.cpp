@@ -121,7 +121,7 @@ class BombDisposal : public Accommodation<SubGameSysAdjustBombTrainingData> {
     QStringList m_directions;
 };
 
-// A right answer puts the cube into its gap. One that nobody answers comes again.
+// A right answer puts the cube into its gap. A cube that nobody answers comes again.
 class Cubes : public Accommodation<SubGameSysAdjustCubeGameTrainingData> {
     static constexpr int columns = 9;
     static constexpr float top = 320, bottom = -260, speed = 110, width = 82;

@@ -10,7 +10,7 @@
 
 using Json = nlohmann::ordered_json;
 
-// A change names a lens by its place among the options, and also for an eye that stays covered.
+// A change names a lens by its place among the options. It has a lens even for an eye that stays covered.
 static void turnLenses(Json& change, const Game& game) {
     bool isReading = game.type == GAME_TYPE_ENUM::PN_READING_TRAIN;
     if (!isReading && game.type != GAME_TYPE_ENUM::ADJUST) return;

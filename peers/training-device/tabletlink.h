@@ -21,7 +21,7 @@ struct DeviceOptions {
     quint16 protocol = 3;
     QString app = u"1.0.0"_s;
     quint16 firmware = 1;
-    double speed = 1;  // how many of its seconds pass in one
+    double speed = 1;  // how many of the device's seconds pass in a real one
     int checkSeconds = 20;
     int choiceSeconds = 3;  // that the patient takes to choose a game
     bool hold = false;      // the patient gives no answer, and no time ends a step
@@ -83,7 +83,7 @@ public:
         message.set(std::forward<Values>(values)...);
         tell(message);
     }
-    void tell(BluetoothIModelCmd& message);  // from this device, whatever it says
+    void tell(BluetoothIModelCmd& message);  // under this device's MAC, whichever the message has
     void tell(DEVICE_STATE state);
     void write(const QByteArray& body);  // what has a layout of its own; no CR LF follows it
 

@@ -15,8 +15,8 @@ struct Step {
 extern const std::vector<Step> startSteps;
 extern const std::vector<Step> quitSteps;
 
-// Brings everything up at the end of the first frame, ticks the one timer, minds the focus, and shuts down in
-// order.
+// Starts everything at the end of the first frame, ticks the one timer, stops the server of the devices while
+// nobody can see the window, and shuts down in order.
 class GameLogic : public VSingleton<GameLogic> {
 public:
     void Start(const std::vector<Step>& steps = startSteps);

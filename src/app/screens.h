@@ -7,5 +7,5 @@
 // The declarations of all screens, in their order.
 extern const std::span<const Screen* const> allScreens;
 
-// Which game has which live view and which settings, and the drawings for their pictures. Once.
+// Declares each game's live view and settings, and the drawings for their pictures. Call it once.
 void declareGameViews();

@@ -1,4 +1,4 @@
-// Which subsystem comes up and goes down when. A subsystem brings its row.
+// The order in which subsystems start and end. A new subsystem adds its row here.
 
 #include "app/gamelogic.h"
 #include "app/screens.h"

@@ -37,8 +37,8 @@ void afterConfirmation(const QString& question, void (*job)(SQLiteBackupHelper&)
 }
 
 // Without a clinic server the operators and patients are now those of the backup, and the number of a patient
-// whom the backup lacks goes to the next new patient. No device is at work: that would have refused the
-// restore.
+// whom the backup lacks goes to the next new patient. No device is at work, or the restore would have been
+// refused.
 void beginAnewWithTheBackup() {
     CacheUtil::forgetAllBindings();
     if (!UserManager::hasLeft) LogInAgain();

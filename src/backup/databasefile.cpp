@@ -79,7 +79,7 @@ void refuseDuringWork(SqlConnection& open, const QList<quint32>& boundPatients) 
 
 static void copyTable(SqlConnection& from, SqlConnection& to, const QString& table) {
     to.execute(u"DELETE FROM "_s + table);
-    const QSet<QString> known = columnsIn(to);  // a later version may have added some to the other
+    const QSet<QString> known = columnsIn(to);  // a later version may have added columns to `from`
     for (const SqlRow& row : from.query(u"SELECT * FROM "_s + table)) {
         QStringList columns;
         for (qsizetype i = 0; i < row.size(); ++i)
@@ -96,7 +96,8 @@ void swapDatabase(SqlConnection& open, const QString& path, const QString& file,
     SqlConnection restored(file);
     restored.transaction([&](SqlConnection&) {
         for (const QString& table : ownTables) copyTable(open, restored, table);
-        // No device knows an examination that was under way then, and nothing would go on with it or end it.
+        // No device knows an examination that was under way when the backup was made: nothing would go on
+        // with it or end it.
         if (isMarkedAsOffline(restored)) restored.execute(u"UPDATE kd_people SET checkstatuspro = 0"_s);
     });
     restored.close();

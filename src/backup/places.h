@@ -36,8 +36,8 @@ QString pathPiece(const QString& name);
 
 QString stampedNow(const QString& pattern);  // its {0} becomes the time
 
-// The time in the name of a backup, which follows a beginning as long as that of backupNames. Not valid:
-// there is none.
+// The time in the name of a backup. It follows a beginning as long as that of backupNames. An invalid time
+// means that the name has none.
 QDateTime stampOf(const QString& path);
 bool beginsLikeBackup(const QString& path);
 

@@ -35,7 +35,7 @@ public:
     Answer<bool> EnsureRemoteDirectoryExistsAsync(const QString& remoteDirectory, Token token = {});
     Answer<Entry> GetFileInfoAsync(const QString& remotePath, Token token = {});  // goes on holding the link
 
-    // The names of the files that end so.
+    // The names of the files that end with this suffix.
     Answer<QStringList> ListDirectoryAsync(const QString& remotePath, const QString& fileSuffix,
                                            Token token = {});
     // The paths of the files with that extension which aren't hidden, and which the filter takes.
@@ -53,6 +53,6 @@ private:
     template <class Operation>
     auto run(Token token, Operation operation);
 
-    const std::shared_ptr<Client> m_client;  // also of the operation that runs
+    const std::shared_ptr<Client> m_client;  // shared with the operation that runs
     bool _disposed = false;
 };

@@ -26,7 +26,7 @@ public:
                             const QString& ftpServerIP, const QString& ftpPort, const QString& ftpUserID,
                             const QString& ftpPassword);
 
-    static int day(const QString& name);  // since the date that follows the first "_" of a log's name
+    static int day(const QString& name);  // days since the date after the first "_" of a log's name
 
 private:
     void connected(const std::function<void()>& operation);

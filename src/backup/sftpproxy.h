@@ -6,8 +6,8 @@
 
 // Puts a log on the SFTP server, into the folder of an operator.
 struct SFTPProxy {
-    // Waits for the server, so never on the main thread. The callback comes there, once; true: it has
-    // arrived.
+    // Waits for the server, so never call it on the main thread. The callback comes on the main thread, once.
+    // True: the log has arrived.
     static void SendFile(const QString& userName, const QString& logFilePath, const QString& logFileName,
                          std::function<void(bool)> callback);
 

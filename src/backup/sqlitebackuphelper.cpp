@@ -93,13 +93,13 @@ void SQLiteBackupHelper::Init() {
     Logger::Log_Yellow(format(u"isInitUSB:{0}", AndroidCommonProxy::Instance().InitUSB() ? "True" : "False"));
 }
 
-// The question before a backup asks for the drive, and must outlast its arrival.
+// The question before a backup asks for a drive. It must stay when the drive arrives, so this notice waits.
 static Routine tellOfDrive(QString text) {
     co_await CommonTools::untilRead();
     AndroidCommonProxy::Instance().Toast(text);
 }
 
-// Only what happened last is still true by then.
+// Only the last notice is still true by the time it can be shown.
 static void tellLastOfDrive(const QString& text) {
     GameControl::Instance().UIStartCoroutine(u"tellOfDrive"_s, tellOfDrive(text));
 }

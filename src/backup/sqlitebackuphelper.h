@@ -12,7 +12,7 @@ class SQLiteBackupHelper : public VQSingleton<SQLiteBackupHelper> {
 public:
     using OnBegin = std::function<void(const QString& source, const QString& destination)>;
     using OnDuring = std::function<void(float)>;  // from 0 to 1; over the network it is called on a worker
-    using OnEnd = std::function<void(bool success, const QString& message)>;  // why not, for the operator
+    using OnEnd = std::function<void(bool success, const QString& message)>;  // the message says why not
 
     static void Init();  // drives are watched from now on
     static void OnUSBConnected();

@@ -5,7 +5,7 @@
 #include "platform/handler.h"
 #include "platform/routine.h"
 
-// How the screens before a login reach the request server, and the devices this tablet.
+// How the screens before a login reach the request server, and how the devices reach this tablet.
 
 // One of the two is called in a later frame; on an open link onConnected at once.
 void connectThen(const Handler<void()>& onConnected, const Handler<void()>& onFailed);

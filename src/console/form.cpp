@@ -57,7 +57,7 @@ void FormView::submit(std::shared_ptr<Run> exchange) {
     start(whileShown, coverWhile(child("Saving"), std::move(exchange)));
 }
 
-// Whoever was thrown out must not get a password back, with which the link would log him in again.
+// The password is empty after a logout. If it got a new value, the link would log the operator in again.
 bool FormView::isGranted(const Resp& reply, NetProtocols granted) {
     return reply.is(granted) && !UserManager::Password.isEmpty();
 }

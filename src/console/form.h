@@ -18,8 +18,8 @@ bool checkPhone(const QString& phone);
 bool checkPassword(const QString& password);
 bool checkPassword(const QString& password, const QString& confirmation);
 
-// The operator's last change of this kind that isn't answered yet: his own settings start from it, and from
-// nobody else's.
+// The operator's last change of this kind that isn't answered yet. The screens for his settings start from
+// it; another operator's change doesn't count.
 template <class Change>
 std::shared_ptr<const Change> ownChange() {
     return newestChange<Change>([](const Change& sent) { return sent.OperatorId == TcpUserRequest::UserId; });
@@ -36,12 +36,12 @@ protected:
 
     void submit(std::shared_ptr<Run> exchange);  // the form takes no input meanwhile
 
-    // The reply to a change of the operator's account. An exchange that belongs to the view, and not to what
-    // is shown, also stores it when the screen has been left.
+    // Has the server accepted this change of the operator's account, and is he still logged in? Start the
+    // exchange with *this, not with whileShown: then the change is stored also when the screen has been left.
     static bool isGranted(const Resp& reply, NetProtocols granted);
 };
 
-// One that has a phone number confirmed by a code. The code and its countdown outlast a visit.
+// A form in which a code confirms a phone number. The code and its countdown stay when the screen is left.
 class CodeFormView : public FormView {
 public:
     CodeFormView(const Screen& screen, const QString& group);
@@ -54,11 +54,12 @@ protected:
     Task<std::optional<quint32>> askForCode() {
         QString phone = TelephoneInput.text();
         if (!m_code.ask(phone)) co_return std::nullopt;
-        if (!ClientServerProxy::Current().isConnect()) m_code.endCountdown();  // nor does it go out later
+        // Without a link the request is lost, not sent later, and the operator may press again at once.
+        if (!ClientServerProxy::Current().isConnect()) m_code.endCountdown();
         Resp reply = co_await ask(NewRequest<Request>(phone));
         auto* sent = reply.as<Model>();
         if (!sent) {
-            m_code.endCountdown();  // he may correct the number at once
+            m_code.endCountdown();  // the operator may correct the number at once
             co_return std::nullopt;
         }
         m_code.sentTo(phone, sent->code);

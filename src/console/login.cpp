@@ -35,10 +35,10 @@ public:
         AccountInput.onEndEdit([this](const QString&) { emptyRemembered(); });
         PasswordInput.onEdit([this](const QString& password) {
             if (!password.contains(m_remembered.password))
-                m_remembered.password.clear();  // it is the operator's own now
+                m_remembered.password.clear();  // a typed password stays when the account changes
         });
         RememberPassword.onToggle([this](bool isOn) {
-            emptyRemembered();  // the account may still be under way
+            emptyRemembered();  // the operator may still be typing the account
             RememberPassword.setOn(isOn);
         });
     }
@@ -75,7 +75,7 @@ public:
         sendCommand(PanelEvents::PANEL_REGISTER_VIEW_OPEN);
     }
 
-    // The link also logs in by itself; that is nothing to this screen.
+    // The link also logs in by itself. This screen ignores that.
     void OnLogonScuess(const EventArguments&) {
         if (m_attempt != LoggingIn) return;
         m_attempt = Entering;
@@ -83,7 +83,7 @@ public:
         SendRequest<REQ_cmd_gameinfo_req>();
     }
     void OnLogonFialed(const EventArguments&) { endAttempt(); }
-    // Established, and without a caller: the link tells it itself (LoginReplies)
+    // Established, and without a caller: the link itself tells the operator (LoginReplies)
     void OnLogonSqueeze() { CommonTools::tell(u"账号在另一台设备上登录已被挤下线"_s); }
     void OnInitBluetoothFail() { GameControl::Instance().AppQuit(); }
     void ClearPreLoginInfo() { preLoginInfo.reset(); }
@@ -107,7 +107,7 @@ public:
     }
 
 private:
-    // Whom the server refuses his print settings gets the defaults, and not those of the operator before.
+    // An operator whose print settings the server refuses gets the defaults, not the last operator's.
     Routine enter() {
         Model_cmd_userprintarg_suc defaults;
         defaults.set(UserManager::UserId, 1, 1, 15);
@@ -132,7 +132,7 @@ private:
         PasswordInput.setText(m_remembered.password);
         RememberPassword.setOn(login.isRememberPassword);
     }
-    // For another account: a remembered password and its tick are of one alone.
+    // A remembered password and its tick belong to one account alone, and go when another one is typed.
     void emptyRemembered() {
         if (AccountInput.text().trimmed() == m_remembered.account) return;
         const LoginInfo left = std::exchange(m_remembered, {});
@@ -151,15 +151,15 @@ private:
 
     void OnAccountDropdownChanged(int index) {
         LoginInfo chosen = *mLogins.GetLoginInfoByAccount(AccountDropdown.options()[index]);
-        mLogins.UpdateLoginInfos(chosen);  // the file learns of it at the next login
+        mLogins.UpdateLoginInfos(chosen);  // the file is written at the next login
         SetAccountDropdown();
         fill(chosen);
     }
 
     void TryConnectAgain() {
-        if (!mIsOpen) return;           // the dialog is left from a login that came through after all
-        operatorLink.ForgetPassword();  // or the link may log in somebody else, who came this far before
-        whileShown.endLife();           // nor does a late answer to him open the shell
+        if (!mIsOpen) return;           // a login came through after all, but its dialog stayed open
+        operatorLink.ForgetPassword();  // or the link may log in the operator of an earlier attempt
+        whileShown.endLife();           // or a late answer to that attempt may open the shell
         m_attempt = LoggingIn;
         LoginButton.setInteractable(false);
         connectThen({this, &LoginView::OnConnectSuccess}, {this, &LoginView::OnConnectFailed});
@@ -192,8 +192,7 @@ private:
         if (mConnectFailedTimes == 1) offerAnotherAttempt();
     }
 
-    // Nobody else waits for the answer to a login. What is asked for after it, the link sends again by
-    // itself.
+    // Nobody else waits for the answer to a login. The requests that follow it are repeated by the link.
     Routine followLogin() {
         AServer& server = ClientServerProxy::Current();
         double until = Frames::instance().time() + PendingRequests::REQ_ERRO_OVER_TIME;
@@ -202,7 +201,7 @@ private:
         LoginButton.setInteractable(true);
         if (m_attempt != LoggingIn) co_return;
         endAttempt();
-        if (server.isConnect()) server.connectAnew();  // the next attempt shall not wait for the same silence
+        if (server.isConnect()) server.connectAnew();  // or the next attempt would use the silent link
         offerAnotherAttempt();
     }
 
@@ -224,7 +223,7 @@ private:
     Child<> msk{this, "msk"};
 
     SavedLogins mLogins;
-    LoginInfo m_remembered;                 // what fills the form, but for a password that was typed anew
+    LoginInfo m_remembered;                 // the remembered login; no password once another is typed
     std::optional<LoginInfo> preLoginInfo;  // of the running attempt
     // From the press of the button to the server's answer, and from there to the shell.
     enum { None, LoggingIn, Entering } m_attempt = None;

@@ -37,7 +37,7 @@ Routine askAboutLogout() {
     CommonTools::ask(lines.join(u'\n'), LogInAgain);
 }
 
-// A start that hasn't begun yet loses its device here, and is taken back.
+// Work that was started but hasn't begun loses its device here, and so its start is taken back.
 void forgetIdlePatients() {
     for (const auto& [mac, device] : devices().BluetoothConnectedDeviceDataDict())
         if (device->HadPlayerUnit() && !isAtWork(*device)) devices().unbind(mac);
@@ -62,7 +62,8 @@ void askToQuit() {
     CommonTools::TwoBtnTip(question, quitApplication);
 }
 
-// His screens exist only while he is there: none keeps anything of him, and none opens over the login screen.
+// The operator's screens exist only while he is logged in: none keeps anything of him, and none opens over
+// the login screen.
 void clearAwayOperator() {
     if (!std::exchange(isOperatorIn, false)) return;
     sendCommand(PanelEvents::PANEL_LOADING_CLOSE);

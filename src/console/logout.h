@@ -1,10 +1,11 @@
 #pragma once
 
-// An operator hands the tablet over. Work on the devices goes on, and the next one finds nothing else of him.
+// An operator hands the tablet over. Work on the devices goes on, and the next operator finds nothing else of
+// the last one.
 
 void askToLogOut();
 void askToQuit();  // the application
 
-// For the link, which also sends operators away by itself.
+// For the server link, which also logs an operator out by itself.
 void clearAwayOperator();
 void receiveOperator();  // at each login

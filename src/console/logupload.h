@@ -7,7 +7,7 @@
 
 // Logs for the log server: who may send them, and the upload of the tablet's own.
 
-// For a button that has no click sound of its own. When the network is why not, the operator is told.
+// For a button that has no click sound of its own. When there is no network, the operator is told.
 bool mayUploadLogs();
 
 class TabletLog : public VQSingleton<TabletLog> {

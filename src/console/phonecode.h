@@ -12,11 +12,12 @@ public:
     enum Judge { Server, Tablet };
     explicit PhoneCode(Judge judge) : m_judge(judge) {}
 
-    static bool sendsMessages();  // else the code of the clinic's settings is meant
+    static bool sendsMessages();  // else the code is in the clinic's settings
 
     void attach(const Text& button);  // once, in a view's Init
 
-    // False: too early. Else the caller sends; a countdown begins, or the operator hears whose code counts.
+    // False: too early. Otherwise the caller sends the request, and a countdown begins. Where no messages are
+    // sent, there is no countdown, and the operator is told which code counts.
     bool ask(const QString& phone);
     void sentTo(const QString& phone, const QString& code = {});
     bool isCountingDown() const { return mFindCodeCd > 0; }

@@ -19,7 +19,7 @@ public:
     void Toast(const QString& msg);  // also in the common dialog
     void AskManageExternalStorage();
 
-    // What follows on the main thread when a drive comes or goes; set by the application.
+    // Called on the main thread when a USB drive comes or goes. The application sets it.
     void (*usbChanged)(bool connected) = nullptr;
 
 private:

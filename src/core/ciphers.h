@@ -17,7 +17,7 @@ QByteArray aesDecrypt(const QByteArray& data, const QByteArray& key, const QByte
 
 QByteArray randomBytes(int count);  // good for keys
 
-// Enciphered files: a random vector, then the cipher text. Without a key, the one of the deployment counts.
+// Enciphered files: a random vector, then the cipher text. Without a key, the setting fileCipherKey is used.
 struct FileCryptoTool {
     static QByteArray EncryptBytes(const QByteArray& plainBytes, const QByteArray& key = {});
     static QByteArray DecryptBytes(const QByteArray& data, const QByteArray& key = {});

@@ -25,7 +25,6 @@ public:
     XArray& RemoveDelay(const T& item) { return later(item, REMOVE); }
 
     XArray& Flush() {
-        // By index: what goes here may ask for further changes.
         for (qsizetype i = 0; i < mCachedList.size(); ++i) {
             auto [item, operation] = mCachedList.at(i);
             if (operation == ADD)

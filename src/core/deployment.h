@@ -4,7 +4,7 @@
 #include <variant>
 
 // What differs from one clinic to the next: addresses, accounts and keys. Working values come with the
-// application (packaged/settings.json); a file of the clinic may change any of them.
+// application (packaged/settings.json); a file of the clinic may change all but fileCipherKey.
 struct Deployment {
     // Before anything else runs. Throws a std::runtime_error that says what is wrong with which file.
     static void load(const QString& clinicFile = {});

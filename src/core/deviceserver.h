@@ -3,7 +3,8 @@
 #include <QByteArray>
 #include <QString>
 
-// The server of the training devices, for the libraries below its own. As it stands here, there is none.
+// The server of the training devices, for the libraries below the one that implements it. This base class
+// does nothing, as if there were no server.
 struct DeviceServer {
     virtual ~DeviceServer() = default;
     virtual bool IsStart() const { return false; }

@@ -3,8 +3,8 @@
 #include "core/names.h"
 #include "core/notifier.h"
 
-// The buses of the application, and the names of what they carry, also established ones that nobody sends
-// here.
+// The buses of the application, and the names of the commands and events that they carry. Some are
+// established names that nothing here sends.
 
 // Screen commands (open and close, with one parameter or none) and application events.
 struct PanelEventsCenter {

@@ -9,7 +9,7 @@
 struct CommonExt {
     static bool IsNullOrEmpty(const QString& text) { return text.isEmpty(); }  // blanks are a text
 
-    // With so many default values more at its end.
+    // The array with `addCount` default values added at its end.
     template <class T>
     static std::vector<T> ArrayExpand(std::vector<T> srcArr, qsizetype addCount) {
         if (addCount > 0) srcArr.resize(srcArr.size() + static_cast<size_t>(addCount));

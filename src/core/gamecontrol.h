@@ -14,7 +14,7 @@ public:
     // From any thread. Each frame runs one action, the oldest first.
     void AddActionToMainThread(std::function<void()> action);
 
-    // Starts the routine under this key and stops the one that had it. It ends with its owner.
+    // Starts a routine under this key, and stops the one that had the key. The routine ends with its owner.
     void UIStartCoroutine(const QString& key, Routine routine) {
         UIStartCoroutine(key, std::move(routine), *this);
     }
@@ -23,7 +23,7 @@ public:
 
     void AppQuit();
 
-    static QString GetLocalIPAddress();  // the one that devices are told
+    static QString GetLocalIPAddress();  // goes to a device with the offer of a package
 
 private:
     void Update(double seconds) override;

@@ -7,8 +7,8 @@
 #include "core/singleton.h"
 #include "platform/text.h"
 
-// The shell's tabs, and established choices and counters that nothing sets: those of a run stand in its live
-// state (device/records/livestates.h).
+// The shell's tabs, and established choices and counters that nothing sets. Those of a running check or
+// training stand in its live state (device/records/livestates.h).
 
 enum class E_SIGN_DIR { NONE = 0, LEFT = 1, RIGHT = 2, UP = 3, DOWN = 4 };
 enum class ECurSceneType { WAITING_CONNECT = 0, MAIN_SCENE = 1, BATTLE = 2 };

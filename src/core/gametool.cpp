@@ -117,7 +117,7 @@ quint32 Tool::GetSecondByDateTime(const QDateTime& d) {
 }
 
 QDateTime Tool::birthdayOf(quint32 seconds) {
-    bool hasPassed = seconds <= Clock::now().toSecsSinceEpoch();  // from 2038 on, the sign alone doesn't tell
+    bool hasPassed = seconds <= Clock::now().toSecsSinceEpoch();  // dates from 2038 on have the sign bit too
     return GetDateTime(hasPassed ? qint64{seconds} : static_cast<qint32>(seconds));
 }
 

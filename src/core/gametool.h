@@ -8,7 +8,7 @@
 struct GameTool {
     // The tablet's own addresses.
     static QString lanAddress();      // on which devices reach it; empty when there is none
-    static QString GetHotspotIPv4();  // or that of its name, so it may wait: not for the main thread
+    static QString GetHotspotIPv4();  // the same, if need be by a slow look-up: not for the main thread
     static bool IsHotspotConnectd();
     static QString GetIP();  // of the first wireless or wired interface; lanAddress() prefers the wireless
     static bool IsInternetValidated();
@@ -35,7 +35,7 @@ struct Tool {
     static QString GetDeviceInfo();
 
     static bool CheckPhoneIsAble(const QString& input);
-    static QString MaskPhoneNumber(const QString& phone);  // 138****5678; as it is unless it has 11 digits
+    static QString MaskPhoneNumber(const QString& phone);  // 138****5678; unchanged unless it has 11 digits
 
     static QDateTime GetDateTime(qint64 s) { return QDateTime::fromSecsSinceEpoch(s); }
     static QString GetDateTime();  // now, as "2024年03月05日 07:08:09"
@@ -44,7 +44,7 @@ struct Tool {
     static bool IsOverTm(const QDateTime& tm, int overTm) { return GameTool::IsOverTm(tm, overTm); }
     static QDateTime birthdayOf(quint32 seconds);  // days before 1970 travel as negative numbers
     static int GetAge(quint32 birthday);
-    static std::optional<int> knownAge(quint32 birthday);  // none: no birthday is stored, or one to come
+    static std::optional<int> knownAge(quint32 birthday);  // none: no birthday stored, or one in the future
 };
 
 // Bits of 32-bit values; 0 is the lowest.

@@ -37,7 +37,7 @@ public:
     void open(qint64 maxFileSize);
     void close();
     void add(LogData data);
-    void flush();  // from any thread; gives up after a while, for the writer may be who asks
+    void flush();  // from any thread; gives up after a while, since the writer itself may call it
 
 private:
     bool begin();
@@ -133,7 +133,7 @@ void LogFile::write() {
 
 bool LogFile::rotate() {
     QString aside = m_folder.filePath(format(u"Tolvane_log_{0}.log.bak", Clock::now().toString(stampFormat)));
-    if (QFile::exists(aside)) return true;  // one rotation a second, the file can wait that long
+    if (QFile::exists(aside)) return true;  // it was already rotated in this second
     auto files = m_folder.entryList(QDir::Files | QDir::Hidden);
     if (files.size() >= 10) {
         files.removeOne(fileName);
@@ -161,7 +161,7 @@ void onLogMessage(const QString& text, const StackTrace& trace, LogKind kind) {
     logFile.add({text, trace, kind});
 }
 
-// The application ends by an exception that nobody catches, or by a fatal message of Qt.
+// Called when the application ends by an exception that nobody catches, or by a fatal message of Qt.
 [[noreturn]] void writeLastLines() {
     try {
         if (auto cause = std::current_exception()) std::rethrow_exception(cause);

@@ -31,7 +31,7 @@ inline QLatin1StringView nameOf(E_LogicName logic) {
     return QLatin1StringView(names[static_cast<int>(logic)]);
 }
 
-// Their views.
+// The views of the screens.
 struct UI_PANEL_NAME {
     OWN_NAMES(PANEL_LOGIN_VIEW, PANEL_PASSWORD_VIEW, PANEL_AGAINPASSWORD_VIEW, PANEL_SUCCSEPASSWORD_VIEW,
               PANEL_REGISTER_VIEW, PANEL_CONTROLCOMMON_VIEW, PANEL_USERCONTROL_VIEW, PANEL_CONTROLBIND_VIEW,

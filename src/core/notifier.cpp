@@ -23,7 +23,7 @@ bool Notifier::DispatchCmd(QLatin1StringView type, const Payload& param) {
     listeners.Flush();
     bool isHeard = false;
     {
-        // A shared copy: a handler may dispatch the same event, which takes up changes of the list.
+        // A copy: a handler may dispatch the same event, and that applies waiting changes to the list.
         const XList<Eventhandler> present = listeners;
         const EventArguments arguments{param, this, type};
         for (qsizetype i = present.size(); i-- > 0;) {

@@ -13,7 +13,8 @@ class Notifier;
 struct EventArguments;
 
 // A method for an event. It takes the arguments, nothing, or just what the event carries: an object by
-// reference, a number without its box. An event that carries something else never reaches it then.
+// reference, a number without its box. A method that takes an object or a number isn't called for an event
+// that carries something else.
 struct Eventhandler : Handler<void(const EventArguments&)> {
     using Handler::Handler;
 
@@ -37,7 +38,7 @@ struct EventArguments {
 };
 
 // A bus of named commands and events: a dispatch calls the handlers of the name at once, the newest first.
-// Handlers that come or go meanwhile do so after the dispatch. Names are constants. Main thread only.
+// What a handler registers or removes counts at the next dispatch. Names are constants. Main thread only.
 //
 //     bus.Regist(PanelEvents::PANEL_LOADING_CHANGE, {this, &LoadingView::OnChange});
 //     bus.DispatchCmd(PanelEvents::PANEL_LOADING_CHANGE, text);  // to OnChange(const QString&)

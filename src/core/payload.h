@@ -11,7 +11,7 @@
 template <class T>
 struct NumberValue;
 
-// A look at the sender's object, which lives at least as long as the dispatch. Made from an object or from a
+// Refers to the sender's object, which lives at least as long as the dispatch. Made from an object or from a
 // pointer to one.
 class Payload {
 public:
@@ -35,7 +35,8 @@ public:
         return fits ? static_cast<T*>(m_object) : nullptr;
     }
 
-    // The same for a parameter of this type, also out of a number's box or from behind a std::shared_ptr.
+    // The same for a method's parameter of this type. Takes a number out of its box, and an object out of a
+    // std::shared_ptr.
     template <class Parameter>
     auto* content() const {
         using Plain = std::remove_cvref_t<Parameter>;

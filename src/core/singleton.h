@@ -16,7 +16,7 @@ public:
     virtual void Dispose() {}
 };
 
-// With an initialiser that its owner calls.
+// With an initialiser, which is called when the application starts.
 template <class T>
 class TSingleton : public VQSingleton<T> {
 public:

@@ -20,6 +20,6 @@ private:
     static void play(QDateTime& last, int pause, const char* clip, Sound::Source source = Sound::Effects);
 
     QDateTime PlayConnectSuceedTm{QDate(2000, 1, 1), QTime(0, 0)};
-    QDateTime PlayDisconnectedTm = Clock::now();  // input control and update
+    QDateTime PlayDisconnectedTm = Clock::now();  // of the last sound about input control or an update
     QDateTime PlayTooQuickTm = Clock::now();
 };

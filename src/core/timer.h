@@ -51,6 +51,6 @@ private:
 };
 
 struct GlobalFunction {
-    // The one timer of the application; its root ticks it once a frame.
+    // The one timer of the application, which ticks it once a frame.
     static inline XTimerFloat& GTimer = *new XTimerFloat;
 };

@@ -52,6 +52,6 @@ struct VersionCtr {
     };
     static DeviceUpdate IsNeedUpdate(const QString& versionB, quint16 versionC, bool hadCFile);
 
-    // Is its file still the one that the configuration names? A disk may have damaged it since the start.
+    // Is the package still the one that the configuration names? A disk may have damaged it since the start.
     static Task<bool> isIntact(int package);
 };

@@ -17,8 +17,8 @@ struct FileManager_Reading {
     static inline const QString folderName = QStringLiteral("Game_PNLensReading_text");
 
     struct ArticleParser {
-        // Of the downloaded file; of the packaged one when that is missing or gives no text. Nothing when
-        // no file can be read as JSON.
+        // From the downloaded file, or from the packaged one when the first is missing or has no text.
+        // Nothing when that file can't be read as JSON.
         static std::optional<QStringList> GetAllArticleContents(const QString& fileName);
         static std::optional<QStringList> read(const QString& path);
     };

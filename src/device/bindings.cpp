@@ -5,7 +5,7 @@
 #include "platform/preferences.h"
 #include "platform/text.h"
 
-// Without a clinic server the same numbers are other operators and patients.
+// Without a clinic server the same numbers are other operators and patients, so the keys differ.
 static QString keyFolder() { return Deployment::flag("offline") ? u"Offline/"_s : QString(); }
 
 static QString patientKey(const QString& mac) {

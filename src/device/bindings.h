@@ -7,7 +7,7 @@ struct CacheUtil {
     static constexpr StoredText PairedCache{"CACHE_BLUETOOTH_PAIRED_DEVICE_LIST"};
     static constexpr StoredInt IsTryConnectBluetooth{"IS_TRY_CONNECT_BLUETOOTH"};
 
-    // For the operator who is logged in: the patient bound to a device, and what it ran last.
+    // For the operator who is logged in: the patient bound to a device, and what the device ran last.
     static void SaveMacAndPid(const QString& mac, quint32 pid);
     static quint32 GetPidByMac(const QString& mac);  // 0: none
     static QList<quint32> boundPatients();           // by whichever operator
@@ -17,7 +17,8 @@ struct CacheUtil {
     static int GetGameTypeByMac(const QString& mac);  // -1: none
     static void DelGameTypeByMac(const QString& mac);
 
-    // Of the other operators. Work goes on whoever is logged in, and may end before they are back.
+    // The bindings that other operators made. Their patients' work goes on, and may end before these
+    // operators log in again.
     static quint32 othersPatientAt(const QString& mac);  // 0: none
     static void forgetOthersBindings(quint32 pid);
 };

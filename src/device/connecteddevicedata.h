@@ -29,7 +29,7 @@ struct ConnectedDeviceData : DeviceSimpleData, std::enable_shared_from_this<Conn
     quint16 GameId = 0;
     quint32 Pid = 0;                                    // the bound patient; 0: none
     std::shared_ptr<const SubGameSysBaseData> SysData;  // the live state reported last
-    QString SysOtherInfo;                               // more on its state; for people: GetOtherNameInfo
+    QString SysOtherInfo;                               // more on its state; in words: GetOtherNameInfo
     QDateTime SysOtherInfoDateTime;
 
     ConnectedDeviceData(const QString& mac, const QString& name, const QString& otgPattern);
@@ -51,7 +51,7 @@ struct ConnectedDeviceData : DeviceSimpleData, std::enable_shared_from_this<Conn
     QString gameNameAndEye(quint32 gameType) const;  // "近视力检查 右眼"; without an eye the name alone
     QString gameNameAndEye() const { return gameNameAndEye(GameType); }
 
-    // The training that it reports, when the patient's record lags behind it.
+    // The training that the device reports, when the patient's record lags behind.
     const SubGameSysTrainingBaseData* trainingAheadOf(const PlayerUnit& player) const;
 
     bool ChangeOTGPattern();  // the operator taps for another USB role; true: switch now

@@ -58,7 +58,7 @@ void DeviceController::OnConnectedConfirmed(const Model_cmd_resp_bt_connected_co
         std::make_shared<ConnectedDeviceData>(model.Mac, model.Name, model.OTGPattern));
     Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_CONNECTEDME);
     NewDeviceRequest<REQ_cmd_req_bt_connected_confirmed>(model.Mac)->Send();
-    // An order doesn't wait for a device that is away for long.
+    // The order to take a new name may have been dropped while the device was away for long.
     if (QString name = devices().PairedCahceDict()[model.Mac].SelfName; name != model.Name)
         NewDeviceRequest<REQ_cmd_req_bt_change_devicename>(model.Mac, name)->Send();
 }
@@ -80,7 +80,7 @@ static bool isAloneInFusionCheck(const QString& mac) {
 Routine DeviceController::askForHelp(QString mac) {
     if (UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW))
         sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
-    if (m_callers.contains(mac)) co_return;  // his question comes in the next frame, or behind a dialog
+    if (m_callers.contains(mac)) co_return;  // the operator is being asked already, or will be
     m_callers += mac;
     auto end = qScopeGuard([&] { m_callers.remove(mac); });
     auto goThere = [mac] {
@@ -91,7 +91,7 @@ Routine DeviceController::askForHelp(QString mac) {
         return UserManager::hasLeft || CommonTools::isDialogOpen() ||
                UIPanelManager::IsOpen(UI_PANEL_NAME::PANEL_TRAINING_VIEW);
     };
-    if (UserManager::hasLeft)  // then the next operator is asked, behind what else has waited for him
+    if (UserManager::hasLeft)  // then the next operator is asked, after all other dialogs
         while (isTaken()) co_await nextFrame();
     while (isAloneInFusionCheck(mac)) {
         auto question = TipPanelParam::Get();
@@ -100,7 +100,7 @@ Routine DeviceController::askForHelp(QString mac) {
                        u"是"_s, u"否"_s, goThere, CommonTools::justClose);
         const bool isAnswered = co_await CommonTools::show(question);
         if (isAnswered) co_return;
-        // The call of another patient may have taken its place, to whom he goes first.
+        // Another patient's call may have replaced this question. The operator goes to that patient first.
         do co_await nextFrame();
         while (isTaken());
     }

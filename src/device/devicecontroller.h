@@ -8,13 +8,13 @@
 #include "device/messages/control.h"
 #include "device/messages/packages.h"
 
-// What devices say of themselves: who they are, what they do, which software they have, what ails them.
+// What devices say of themselves: who they are, what they do, which software they have, and which faults.
 class DeviceController : public TSingleton<DeviceController> {
 public:
     void InitDeviceController();  // at each start of the LAN server; acts at the first
     void Dispose() override;
 
-    void DisconnectedMe(const QString& mac);  // without a caller: drops its record in 30 s
+    void DisconnectedMe(const QString& mac);  // without a caller: drops the device's record in 30 s
     void Error(const QString& content, std::function<void()> callback);  // tells the operator
 
     // A device has logged in and needs no update. The application fills it.
@@ -25,8 +25,8 @@ private:
     void OnChangeConnectedDeviceState(const Model_cmd_resp_bt_running_state& model);
     void OnChangeConnectedDeviceGameType(const Model_cmd_resp_bt_change_gametype& model);
     Routine askForHelp(QString mac);
-    // The device works on when there is no update, or when its file is damaged. Who asks again for the same
-    // package knows of it.
+    // The device works on when there is no update, or when the update's file is damaged. A device that asks
+    // again for the same package knows of the update already.
     void answer(const QString& mac, const VersionCtr::DeviceUpdate& update, bool asksAgain = false);
     Routine answerWhenChecked(QString mac, VersionCtr::DeviceUpdate update, bool asksAgain);
     void OnNeedUpdate(const Model_cmd_resp_bt_is_need_update& model);

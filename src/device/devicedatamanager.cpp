@@ -26,7 +26,7 @@ void DeviceDataManager::AddBluetoothConnectedData(const ConnectedDevice& data) {
     }
     GlobalFunction::GTimer.DelTimeout(mBluetoothConnectedDisTimeoutDict.take(data->Mac));
     mBluetoothConnectedDeviceDataDict.Add(data->Mac, data);
-    // Renamed while it was away, it still tells the name that it had.
+    // A device that was renamed while it was away still tells its old name.
     DeviceSelfNameData known = mBluetoothPairedCacheDict[data->Mac];
     AddPairedDevice({{data->Mac, data->Name}, known.Name == data->Name ? known.SelfName : data->Name});
     Bluetooth_Event::sNotifier.DispatchCmd(Bluetooth_Event::BLUETOOTH_ONE_BLUETOOTH_CONNECTED, *data);

@@ -21,7 +21,7 @@ struct Bluetooth_Event {
               BLUETOOTH_CONNECTED_DEVICE_PARAMS,           // a ConnectedDeviceData with another state or game
               BLUETOOTH_RECEIVE_B_OTHER_INFO)              // const Model_cmd_resp_bt_sys_b_other_info
     OWN_NAMES(BLUETOOTH_SCANEDDEVICE, BLUETOOTH_SCANEDOVER,
-              BLUETOOTH_RECEIVEDMSG)  // of the earlier radio link
+              BLUETOOTH_RECEIVEDMSG)  // of a radio link, unused
 };
 
 // The training devices: those that the tablet remembers, and those that logged in since it started. Main
@@ -56,8 +56,8 @@ public:
     bool BluetoothDeviceIsWorking(quint32 pid) const;
     bool BluetoothDeviceIsChecking(quint32 pid) const;
 
-    // Is he at work, and his device isn't there, or not yet after a restart of the tablet? The engine knows.
-    // What is set for him meanwhile waits for it.
+    // Is the patient at work while his device is away, or not back yet after a restart of the tablet?
+    // Settings for the patient wait meanwhile. The engine provides this function.
     std::function<bool(quint32 pid)> isAwaited = [](quint32) { return false; };
     Routine untilBack(quint32 pid) const;
 

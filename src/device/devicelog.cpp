@@ -9,7 +9,7 @@
 
 constexpr auto LOG_B = "TolvaneB_log.log"_L1;  // ends the file's name
 
-// Devices name themselves: nothing but letters and digits may reach a path.
+// The MAC is what the device says it is, so nothing in it may lead to another folder.
 static QString fileNameOf(QString mac) {
     static const QRegularExpression other(u"[^0-9A-Za-z_-]"_s);
     return u"Mac"_s + mac.replace(other, u"_"_s);

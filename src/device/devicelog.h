@@ -13,14 +13,14 @@ public:
 
     static QString path(const QString& mac);  // where it is kept on the tablet
 
-    void showReceiving(const QString& mac);  // tells the operator that one comes in
-    void cutOff(const QString& mac);         // its connection has ended
+    void showReceiving(const QString& mac);  // tells the operator that a log comes in
+    void cutOff(const QString& mac);         // the device's connection has ended
     void OnBtSysSendBLogState(const Model_cmd_resp_bt_send_b_log_state& model);
 
 private:
     Routine upload(QString mac);
 
-    QSet<QString> m_senders;  // for whom the operator waits
+    QSet<QString> m_senders;  // devices whose log the operator waits for
 };
 
 // What the operator sees of an upload, also of the tablet's own log.

@@ -4,8 +4,8 @@
 #include "core/singleton.h"
 #include "platform/routine.h"
 
-// The talk around a package for a device: the tablet announces it, the device fetches it from the LAN server,
-// and both agree that all of it has arrived.
+// The messages about a package for a device: the tablet announces it, the device fetches it from the LAN
+// server, and both agree that all of it has arrived.
 class PackageTransfer : public VQSingleton<PackageTransfer> {
 public:
     // updateType: a VersionCtr::DevicePackage, whose file is intact

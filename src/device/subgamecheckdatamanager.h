@@ -25,7 +25,7 @@ public:
     void setCheckIndex(quint32 pid, quint32 checkIndex) { mSubGameCheckDict.insert(pid, checkIndex); }
     void ClearCheck(quint32 pid);
     bool BeginCheck(quint32 pid) const;  // asks for its next step; false: there is no such examination
-    void ReconnectRequestCheckData(quint32 pid);  // asks the server for it, once in a run
+    void ReconnectRequestCheckData(quint32 pid);  // asks the server for it, once until the tablet restarts
 
     // From an examination's end until the next one starts, whatever still arrives for it leads to nothing.
     void setEnded(quint32 pid, bool hasEnded);

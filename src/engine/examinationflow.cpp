@@ -38,7 +38,7 @@ static void refuse(const QString& text) {
     sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
 }
 
-// Tells the operator when it hasn't.
+// Tells the operator when the device has no patient.
 static bool hasPatient(const QString& mac) {
     auto device = devices().GetBluetoothConnectedData(mac);
     quint32 pid = device ? device->Pid : 0;
@@ -108,7 +108,7 @@ void SubGame::StartCheck(quint32 checkIndex, quint32 next, std::shared_ptr<SubGa
     takeOver(mac, param->PeopleId);
     checks().SetCurBlendInitParam(mac, nullptr);
     checks().SetBendConfirmParam(mac, nullptr);
-    // The database doesn't have a distance that the server still has to answer.
+    // A changed pupillary distance isn't in the database before the server has answered the change.
     Model_cmd_peopleinfo_suc patient;
     patient.pupillarydis = param->Pupillarydis;
     layUnanswered(patient, param->PeopleId);
@@ -142,7 +142,7 @@ void SubGame::OnPeopleCheckMsgUpSuc(const Model_cmd_peoplecheckmsgup_suc& reply)
 }
 
 Routine SubGame::afterResult(Model_cmd_peoplecheckmsgup_suc reply) {
-    // A device that outlived the tablet's last run tells its result before its patient is known.
+    // A device that went on while the tablet restarted tells its result before its patient is known here.
     if (isResuming(reply.mac) && !UserManager::GetPlayerUnit(reply.peopleid))
         co_await fetchPatient(reply.peopleid);
 
@@ -157,7 +157,7 @@ Routine SubGame::afterResult(Model_cmd_peoplecheckmsgup_suc reply) {
     sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
 }
 
-// The operator's end
+// The operator ends the examination
 
 void SubGame::EndCheck(quint32 peopleid) {
     checks().setEnded(peopleid, true);
@@ -197,7 +197,7 @@ Routine SubGame::pickUp(Model_cmd_peoplecheck_suc reply) {
     quint32 pid = reply.peopleid;
     bool wasKnown = checks().HadCheckParam(pid);
     if (reply.checkstate == ServerCheck::Running && !wasKnown) {
-        // An examination that was started on another tablet can only be ended here.
+        // An examination that was started on another tablet can't go on here, only be ended.
         bool isHere = co_await ClientServerProxy::Current().hasExamination(pid, reply.checkIndex);
         if (checks().hasEnded(pid)) co_return;
         if (isHere) checks().setCheckIndex(pid, reply.checkIndex);
@@ -229,7 +229,7 @@ void SubGame::SetData(quint32 peopleid, bool isReconnected) {
     BeginCheck(mac, peopleid);
 }
 
-// Answers to the older way of starting one
+// Answers to the older way of starting an examination
 
 void SubGame::OnTCPGetCheckParamSuc(const Model_cmd_peoplecheck_suc& reply) {
     Logger::Log(u"OnTCPGetCheckParamSuc model:"_s + QString::fromUtf8(toJsonText(reply)));

@@ -16,7 +16,7 @@ void FormRefusals::Init() {
 void FormRefusals::OnRefused(const Resp& reply) {
     auto form = newestChange<TcpUserRequest>([&](const TcpUserRequest& sent) {
         return sent.TcpIndex == reply.Index && sent.GetProtocol() == reply.type->answers &&
-               sent.Sign != NetConfig::SEND_TO_SERVER_SIGN;  // that takes back a start
+               sent.Sign != NetConfig::SEND_TO_SERVER_SIGN;  // a change with that sign takes back a start
     });
     if (!form) return;
     Told told{.text = u"已存在该用户，请使用检索导入数据"_s};

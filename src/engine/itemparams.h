@@ -5,7 +5,7 @@
 struct PlayerUnit;
 struct TrainParamUnit;
 
-// How a device is to run this item for this patient, under a new sign. nullptr when it can't: the item is of
-// no kind, or names a lens that the wheels don't have.
+// How a device is to run this item for this patient, under a new sign. nullptr when the device can't: the
+// item's kind is unknown, or the item names a lens that the wheels don't have.
 std::shared_ptr<SubGameBaseTrainingParam> trainingParamOf(const TrainParamUnit& item,
                                                           const PlayerUnit& player);

@@ -25,7 +25,7 @@ void OfflineServer::Init(std::function<void()> callback) {
     }));
 }
 
-// His clinic isn't the first one, which whoever registers joins.
+// The operator gets a clinic of his own, since whoever registers joins the first one.
 static void furnishForOneOperator(SqlConnection& database) {
     markAsOffline(database);
     if (!database.querySingle(u"SELECT 1 FROM kd_users"_s)) {
@@ -40,17 +40,17 @@ static void furnishForOneOperator(SqlConnection& database) {
 
 auto OfflineServer::furnishing() const -> Furnishing { return furnishForOneOperator; }
 
-// The new one gives the same numbers to other patients.
+// The new database gives the same numbers to other patients, so old bindings would name the wrong ones.
 void OfflineServer::OnDatabaseSetAside() { CacheUtil::forgetAllBindings(); }
 
 void OfflineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray&) {
-    // The link would connect when the answer is overdue, and send it again after a login.
+    // Otherwise the link would connect when the answer is overdue, and send the request again after a login.
     neverSendAgain(*request);
     if (!holdBack(request)) answerHere(request);
 }
 
-// A device may bring a result of another database: the damaged one, or the clinic server's. Here its numbers
-// are another patient's, now or later.
+// A device may bring a result whose work began in another database: the damaged one, or the clinic server's.
+// In this one the same numbers are another patient's, now or later.
 OfflineResp::Around OfflineServer::keptWithResult(const TcpRequest& request) const {
     QString itsWork;
     if (request.GetProtocol() == cmd_peoplecheckmsgup_req)
@@ -67,7 +67,7 @@ OfflineResp::Around OfflineServer::keptWithResult(const TcpRequest& request) con
     };
 }
 
-// What is stored is where it belongs: whatever would wait for an upload goes on at once.
+// Nothing is uploaded here: whatever would wait for an upload goes on at once.
 bool OfflineServer::InvokeCmd(const Resp& message) {
     afterUpload(message);
     return true;

@@ -19,7 +19,7 @@ public:
     void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) override;
     void SendCacheDelayUSendReq(quint32 peopleid, std::function<void()> callback = {}) override;
 
-    // Of the first operator; both are empty when there is none.
+    // Gives the first operator's account and password; both are empty when there is no operator.
     void SearchAccount(std::function<void(const QString& account, const QString& password)> callback);
 
     std::function<void()> whenOpen;  // set by the application

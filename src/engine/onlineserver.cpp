@@ -33,7 +33,7 @@ bool OnlineServer::isAnsweredHere(const TcpRequest& request) const {
         case cmd_peoplecheckid_req:
         case cmd_peopletraininginfo_req:
         case cmd_peopletrainlist_req: return true;
-        // The server tells nobody in another's name where that one's work stands.
+        // The server answers no question in another operator's name, but the tablet's database does.
         case cmd_peopleinfo_req:
         case cmd_peopletraininfo_req:
         case cmd_peopletrainoldinfo_req:
@@ -48,8 +48,8 @@ bool OnlineServer::isAnsweredHere(const TcpRequest& request) const {
 void OnlineServer::SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray& frame) {
     if (isAnsweredHere(*request)) return answerHere(request);
     if (isLastingChange(request->GetProtocol()))
-        AddCacheReq(*request);  // the tablet may end before it is overdue
-    // What waits for a link or a login comes here again.
+        AddCacheReq(*request);  // at once: the tablet may end before the answer is overdue
+    // A request that has to wait for a link or a login comes here again.
     if (!isReachable() || !holdBack(request)) NetSocketHelper::GetInstance().SendMessage(frame);
 }
 

@@ -14,7 +14,7 @@ quint32 WorkOperators::ofLast(quint32 pid) const {
     return m_rows.contains(pid) ? m_rows[pid].userid : UserManager::UserId;
 }
 
-static constexpr qint32 unknownCount = -1;  // as in files that didn't have it yet
+static constexpr qint32 unknownCount = -1;  // also the column's default, which older rows have
 
 bool WorkOperators::isCharged(quint32 pid, quint32 comtimees) const {
     const qint64 atStart = m_rows.contains(pid) ? m_rows[pid].comtimees : unknownCount;

@@ -6,8 +6,8 @@
 #include "localdb/sql/sql.h"
 
 // What the tablet notes of examinations and training days, so that it outlasts a change of operator and a
-// restart. The main thread reads it from memory; the database follows, and who must be sure of that awaits
-// it.
+// restart. The main thread reads the notes from memory. The database gets each change a little later: await
+// that where the note must be safe.
 
 RECORD(WorkOperator, Record, (Int32, peopleid, userid, is_over), (SInt32, comtimees), (Int32, is_paused));
 
@@ -19,8 +19,8 @@ public:
 
     bool isOpen(quint32 pid) const { return m_rows.contains(pid) && !m_rows[pid].is_over; }
     bool isOver(quint32 pid) const { return m_rows.contains(pid) && m_rows[pid].is_over; }
-    quint32 of(quint32 pid) const;      // of the open work; without any, the operator who is logged in
-    quint32 ofLast(quint32 pid) const;  // also when it is over: a result may come late
+    quint32 of(quint32 pid) const;      // the operator of the open work; without any, who is logged in
+    quint32 ofLast(quint32 pid) const;  // the same, also when the work is over: a result may come late
 
     // Has the patient's day cost its session? Each end, on whichever tablet, raises his count of trainings.
     bool isCharged(quint32 pid, quint32 comtimees) const;
@@ -28,7 +28,7 @@ public:
     static WorkOperator begun(quint32 pid, quint32 userid);
     static int store(SqlConnection& database, const WorkOperator& row);  // in the transaction of a start
     void takeOn(quint32 pid);  // what began on another tablet is the present operator's from now on
-    void setPaused(quint32 pid, bool isPaused);  // the item at his device
+    void setPaused(quint32 pid, bool isPaused);  // the item at the patient's device
     bool isPaused(quint32 pid) const { return m_rows.value(pid).is_paused; }
     void close(quint32 pid);
     static int markAsOver(SqlConnection& database, quint32 pid);  // in the transaction of an end
@@ -37,7 +37,7 @@ private:
     QHash<quint32, WorkOperator> m_rows;
 };
 
-// The server has a patient as busy, or may have, and only this tablet can free him.
+// The server has marked a patient as busy, or may have, and only this tablet can free him.
 struct OwedEnd : Record {
     enum Kind : quint32 {
         OfDayStart,    // a start whose work hasn't begun here: it is taken back, which costs nothing
@@ -49,7 +49,8 @@ struct OwedEnd : Record {
     bool isOfStart() const { return kind != OfDay; }
 };
 
-// A patient has one at most. It is noted before the risk begins, and settled at the next login at the latest.
+// A patient has one at most. It is noted before the start or the end is sent, and settled at the next login
+// at the latest.
 class OwedEnds : public VQSingleton<OwedEnds> {
 public:
     void load(const QList<OwedEnd>& rows);

@@ -1,5 +1,5 @@
 // A form's change of a patient's record, and the changes of his plan. Hours may pass until they go out, and
-// others work with him meanwhile.
+// other operators may work with the patient meanwhile.
 
 #include <algorithm>
 
@@ -17,7 +17,7 @@
 #include "platform/frames.h"
 
 bool RequestServer::holdBack(const std::shared_ptr<TcpRequest>& request) {
-    if (request->Sign == NetConfig::SEND_TO_SERVER_SIGN) return false;  // it is complete
+    if (request->Sign == NetConfig::SEND_TO_SERVER_SIGN) return false;  // the request is complete already
     auto form = std::dynamic_pointer_cast<REQ_cmd_peopleupdate_req>(request);
     bool isForm = form && !form->touched.isEmpty();
     if (!isForm && !changesPlan(request->GetProtocol())) return false;
@@ -41,7 +41,7 @@ static bool isUnanswered(const std::shared_ptr<TcpUserRequest>& change) {
     return std::ranges::find(unansweredChanges(), change) != unansweredChanges().end();
 }
 
-// What is kept is the change, which is completed anew whenever it goes out.
+// The tablet keeps only the change itself, and completes it anew whenever it goes out.
 void RequestServer::sendComplete(const std::shared_ptr<TcpUserRequest>& change,
                                  const std::shared_ptr<TcpUserRequest>& whole) {
     whole->Sign = NetConfig::SEND_TO_SERVER_SIGN;
@@ -51,7 +51,8 @@ void RequestServer::sendComplete(const std::shared_ptr<TcpUserRequest>& change,
     SendMessage(whole, frameOf(body.ToByteArray()));
 }
 
-// After its operator's own login the patient is asked for again. Another one may not know him.
+// The operator who is logged in may not be allowed to see another one's patient. Then the change waits until
+// its own operator logs in.
 void RequestServer::leaveIncomplete(const std::shared_ptr<TcpUserRequest>& change, const Resp& refusal) {
     auto& link = NetSocketHelper::GetInstance();
     if (change->OperatorId != UserManager::UserId && refusal.Code) {
@@ -62,7 +63,7 @@ void RequestServer::leaveIncomplete(const std::shared_ptr<TcpUserRequest>& chang
     }
 }
 
-// The change with what the plan has of its item by now. None: there is nothing to delete or to move any more.
+// The change, completed with its item's present values. nullptr: the item that it deletes or moves is gone.
 static std::shared_ptr<TcpUserRequest> wholeChange(const TcpUserRequest& change,
                                                    const QList<PlanItem>& plan) {
     std::shared_ptr<TcpUserRequest> whole(static_cast<TcpUserRequest*>(change.recordType().make().release()));
@@ -78,11 +79,11 @@ static std::shared_ptr<TcpUserRequest> wholeChange(const TcpUserRequest& change,
     return whole;
 }
 
-// One after the other, and in turn with the results that wait.
+// The changes of a plan go out one after the other, and in turn with the results that wait for the server.
 Routine RequestServer::prescribe(std::shared_ptr<TcpUserRequest> change) {
     co_await changePlan(change);
     while (isUnanswered(change)) co_await nextFrame();
-    SendCacheDelayUSendReq(patientOf(*change));  // those that came behind it
+    SendCacheDelayUSendReq(patientOf(*change));  // the results that came behind the change
 }
 
 Routine RequestServer::changePlan(std::shared_ptr<TcpUserRequest> change) {
@@ -98,7 +99,7 @@ Routine RequestServer::changePlan(std::shared_ptr<TcpUserRequest> change) {
     co_await sent;
     if (!isUnanswered(change)) co_return;  // given up
 
-    // The results may still be queued. The question stands behind them, and its answer comes behind theirs.
+    // The results may still be queued. The question goes out behind them, and so the answer includes them.
     Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopletraininfo_req>(pid));
     Resp reply = co_await answer;
     if (!isUnanswered(change)) co_return;  // given up
@@ -111,7 +112,8 @@ Routine RequestServer::changePlan(std::shared_ptr<TcpUserRequest> change) {
 
 Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change) {
     const quint32 pid = change->peopleid;
-    // A newer change may be answered before the question is: what both have touched is as that one has it.
+    // A newer change may be answered before this one is sent, which must not undo it: in fields that both
+    // touched, the newer value counts.
     REQ_cmd_peopleupdate_req newer = *change;
     layUnanswered(newer, pid);
     for (const QString& field : std::as_const(change->touched))
@@ -130,7 +132,7 @@ Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change
     auto isUpload = [pid](const TcpUserRequest& sent) {
         return sent.Sign == NetConfig::SEND_TO_SERVER_SIGN && patientOf(sent) == pid;
     };
-    if (workOperators().isOver(pid) && newestChange<TcpUserRequest>(isUpload)) {  // his end is on its way
+    if (workOperators().isOver(pid) && newestChange<TcpUserRequest>(isUpload)) {  // the end is on its way
         if (newest.trainstatus == ServerDay::Training) newest.trainstatus = ServerDay::None;
         newest.checkstatus = ServerCheck::None;
     }
@@ -140,5 +142,5 @@ Routine RequestServer::complete(std::shared_ptr<REQ_cmd_peopleupdate_req> change
     copyFields(newest, *whole);
     whole->touched.clear();
     sendComplete(change, whole);
-    SendRequest<REQ_cmd_peopleinfo_req>(pid);  // the answer doesn't bring what was changed
+    SendRequest<REQ_cmd_peopleinfo_req>(pid);  // the reply to the change doesn't bring the new values
 }

@@ -39,7 +39,8 @@ void logState(const Model_cmd_resp_bt_e_orientation& model) {
     }
 }
 
-// A free device that works for somebody gets this patient, unless the work was ended or moved meanwhile.
+// A device that is bound to nobody reports work for this patient. It is bound to him, unless the work has
+// ended or moved to another device: then it has to stop.
 void adopt(ConnectedDeviceData& device, quint32 pid, bool isExamination) {
     bool isOver = isExamination ? SubGameCheckDataManager::Instance().hasEnded(pid)
                                 : games().dayEnd(pid) != DayEnd::None;
@@ -49,8 +50,8 @@ void adopt(ConnectedDeviceData& device, quint32 pid, bool isExamination) {
         device.SetPid(pid);
 }
 
-// As he has it once his device is there. Without a pupillary distance nothing is known of him: a colleague
-// may have removed him before the tablet started.
+// Tells the patient's device a value of his record, as it is when the device is there. Without a pupillary
+// distance the record is empty: a colleague may have removed the patient before the tablet started.
 template <class Order, auto value>
 Routine tellDevice(quint32 pid) {
     co_await devices().untilBack(pid);

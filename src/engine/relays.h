@@ -8,8 +8,8 @@ struct TcpRequest;
 // the clinic server to the patients' records and the devices.
 void registRelays();
 
-// The patient's device gets the pupillary distance of his record, once it is there.
+// Sends the pupillary distance of the patient's record to his device, once the device is there.
 void tellDistance(quint32 pid);
 
-// The server hasn't taken this change. A device that has its pupillary distance gets the stored one again.
+// After a change that failed, a device that has the new pupillary distance gets the stored one again.
 void restoreDistance(const TcpRequest& change);

@@ -35,8 +35,8 @@ static SqlRow rowOf(const TcpRequest& request) {
     return row;
 }
 
-// A request that is there already isn't stored again. Indexes go round, so only the same content
-// is the same request.
+// A request that the table has already isn't stored again. The same index comes again some day, so only the
+// same content is the same request.
 static void store(SqlConnection& database, const QString& table, const SqlRow& row) {
     QStringList columns;
     for (qsizetype i = 0; i < row.size(); ++i) columns += row.name(i);
@@ -88,8 +88,8 @@ void OnlineServer::AddCacheReq(const TcpRequest& request) {
 }
 
 void OnlineServer::DealCache(quint16 protocol, quint16 tcpIndex, quint16 code) {
-    // A server that asks to send again or to log in first hasn't taken the request yet. A change waits for a
-    // login that the server takes.
+    // A server that asks to send again or to log in first hasn't taken the request yet. A change stays
+    // stored, and goes out again after the next login that succeeds.
     if (code & Error::SendAgain) return;
     auto change = newestChange<TcpRequest>(
         [&](const TcpRequest& sent) { return sent.TcpIndex == tcpIndex && sent.GetProtocol() == protocol; });
@@ -108,8 +108,8 @@ Routine OnlineServer::remove(QString table, quint16 protocol, quint16 tcpIndex) 
     Logger::Log(format(u"deleteSql:{0},delEffectCount:{1}", sql, rows));
 }
 
-// An answer is known by protocol and index alone: what is kept from an earlier run must not share them with a
-// new request.
+// An answer finds its request by protocol and index alone, so a new request must not have those of one that
+// is kept from an earlier run.
 Routine OnlineServer::numberBehindKept() {
     const auto kept = co_await Helper.QueryAsync(
         format(u"SELECT tcp_index FROM {0} UNION SELECT tcp_index FROM {1} ORDER BY tcp_index DESC", uploads,
@@ -117,8 +117,9 @@ Routine OnlineServer::numberBehindKept() {
     for (const SqlRow& row : kept) NetConfig::numberBehind(row.at(0).to<quint16>());
 }
 
-// An examination's results make a new plan, and an older change would then change that one. Those of a
-// training go behind a lock alone: they would bring back the values that a change has replaced.
+// Must the result wait for an older change of the plan? An examination's must: it makes a new plan, which the
+// older change would then alter. A training's waits for a lock alone: behind any other change it would bring
+// back the values that the change has replaced.
 bool OnlineServer::isBehindAChange(const TcpRequest& result) {
     const int protocol = result.GetProtocol();
     const bool isOfTraining = protocol == cmd_peopletrainup_req || protocol == cmd_peopleendtrain_req;
@@ -139,7 +140,7 @@ Routine OnlineServer::upload(quint32 peopleid, std::function<void()> callback) {
     try {
         co_await numberBehindKept();
         rows = co_await Helper.QueryAsync<DB_Cached_request>(sql, peopleid);
-    } catch (const SqlFailed&) {  // who waits for the uploads goes on
+    } catch (const SqlFailed&) {  // whoever waits for the uploads is called back all the same
     }
     Logger::Log(format(u"SendCacheDelayUSendReq count:{0}", rows.size()));
     if (rows.isEmpty())
@@ -205,21 +206,21 @@ void OnlineServer::giveUp(const TcpRequest& request) {
     QString subject = subjectOfChange(request.GetProtocol()), name;
     if (change && change->OperatorId == UserManager::UserId) {
         const PlayerUnit* patient = UserManager::GetPlayerUnit(patientOf(request));
-        name = patient ? patient->Name : SqlRow::of(request)[u"realname"].text();  // of a new one
+        name = patient ? patient->Name : SqlRow::of(request)[u"realname"].text();  // for a new patient
     }
     m_lostChanges += name.isEmpty() ? subject : format(u"{0}（{1}）", subject, name);
     if (m_lostChanges.size() == 1) start(*this, tellOfLostChanges());
 }
 
-// One login may give up several. Another dialog may take this one's place, or a live view that goes on close
-// it: then it comes again.
+// One login may give up several changes, and one dialog names them all. It comes again until it is read:
+// another dialog may take its place, or a live view whose game ends may close it.
 Routine OnlineServer::tellOfLostChanges() {
     co_await nextFrame();
     m_lostChanges.removeDuplicates();
     const QString text =
         format(u"以下修改可能没有生效，请核对后重新操作：{0}", std::exchange(m_lostChanges, {}).join(u'、'));
     const quint32 operatorId = UserManager::UserId;
-    sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);  // where he looks whether they were made after all
+    sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);  // shows whether the changes were made after all
     for (bool isRead = false; !isRead;) {
         while (UserManager::hasLeft || UserManager::UserId != operatorId || CommonTools::isDialogOpen())
             co_await nextFrame();

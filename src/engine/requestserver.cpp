@@ -51,7 +51,7 @@ PreparedDatabase prepareDatabase(SqlConnection& database, bool isFirstTime, void
 
 }  // namespace
 
-// One job of the database's thread: requests that come meanwhile stand behind it.
+// This is one job of the database's thread, so requests that come meanwhile wait until it is done.
 Task<bool> RequestServer::prepare() {
     PreparedDatabase prepared = co_await Helper.RunAsync(prepareDatabase, !m_isLoaded, furnishing());
     if (prepared.isRead && !std::exchange(m_isLoaded, true)) {
@@ -77,7 +77,7 @@ Routine RequestServer::open(std::function<void()> callback) {
     bool isReady = co_await prepare();
     if (callback) callback();
     if (isReady) co_return;
-    co_await CommonTools::untilRead();  // he may have to hear first where a damaged database has gone
+    co_await CommonTools::untilRead();  // the operator may first read where a damaged database has gone
     tellThatNothingIsStored();
 }
 
@@ -126,7 +126,7 @@ Routine RequestServer::answerOnce(std::shared_ptr<TcpRequest> request) {
     const int protocol = request->GetProtocol();
     Bodies replies;
     bool isLost = false;
-    // There may be room again, and what earlier runs owe must be known at the login.
+    // The disk may have room again by now, and the login needs the notes of what earlier runs owe the server.
     if (protocol == cmd_login_req && !m_isReady) co_await prepare();
     try {
         auto answered = offlineReplies({request, Helper, Error::AnsweredHere, {}});
@@ -145,7 +145,7 @@ Routine RequestServer::answerOnce(std::shared_ptr<TcpRequest> request) {
     co_await prepare();
 }
 
-// Notes with a result, in one transaction, that it must not be made again.
+// Marks a result or an end as made, in the transaction that stores it: otherwise it could be made twice.
 static OfflineResp::Around markedAsMade(const TcpRequest& request, OfflineResp::Around inner) {
     return [protocol = request.GetProtocol(), values = SqlRow::of(request), inner](
                SqlConnection& database, const std::function<Bodies()>& answer) {
@@ -159,7 +159,7 @@ static OfflineResp::Around markedAsMade(const TcpRequest& request, OfflineResp::
     };
 }
 
-// Comes again until it is read: another dialog may take its place.
+// The dialog comes again until the operator has read it: another one may take its place.
 Routine RequestServer::tellOfStuckResults() {
     if (std::exchange(m_tellsOfStuck, true)) co_return;
     while (m_stuck > 0) {
@@ -188,7 +188,7 @@ Routine RequestServer::storeResult(std::shared_ptr<TcpRequest> request) {
             break;
         } catch (const SqlFailed&) {
         }
-        neverSendAgain(*request);  // no new link helps
+        neverSendAgain(*request);  // a new link wouldn't help
         if (!std::exchange(isStuck, true) && m_stuck++ == 0) start(*this, tellOfStuckResults());
         co_await seconds(pause);
         co_await prepare();
@@ -198,8 +198,8 @@ Routine RequestServer::storeResult(std::shared_ptr<TcpRequest> request) {
 
     for (const QByteArray& body : replies) receiveLocally(body);
     if (!replies.isEmpty()) co_return;
-    // Nothing follows from it here, as with an examination of another tablet. Who waits for it learns that it
-    // is kept.
+    // The database has no reply, as when the examination began on another tablet. Whoever awaits one learns
+    // that the result is kept.
     constexpr int toReply = cmd_peopletrainup_suc - cmd_peopletrainup_req;
     InnerNetBridge::Instance().Invoke({.type = messageType(protocol + toReply),
                                        .Index = request->TcpIndex,
@@ -208,9 +208,9 @@ Routine RequestServer::storeResult(std::shared_ptr<TcpRequest> request) {
     SendCacheDelayUSendReq(pid);
 }
 
-// What is owed, of this run or an earlier one.
+// Settles the ends that the tablet still owes the server, from this run or an earlier one.
 void RequestServer::LoginSuccess(quint32 userid) {
-    // The link forgets what the last operator has asked.
+    // The link forgets the last operator's questions, and freePatient would wait for its answer for ever.
     if (std::exchange(m_operator, userid) != userid)
         for (const auto& run : std::exchange(m_takeBacks, {})) run->stop();
     for (const OwedEnd& owed : owedEnds().all()) {

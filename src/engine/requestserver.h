@@ -5,8 +5,8 @@
 #include "net/link/clientserverproxy.h"
 #include "net/messages/patients.h"
 
-// What a request server does with the tablet's database, whether or not there is a clinic server: it opens
-// it, answers from it, and sees that each examination and training day that starts also ends, once.
+// What a request server does with the tablet's database, whether or not there is a clinic server: it answers
+// requests from it, and sees that each examination and training day that starts also ends, once.
 class RequestServer : public AServer {
 public:
     void UnInit() override;
@@ -26,10 +26,10 @@ public:
     static void neverSendAgain(const TcpRequest& request);
 
 protected:
-    static bool isResult(int protocol);  // of a check or an item, or the end of their work
+    static bool isResult(int protocol);  // of a check or an item, or the end of an examination or a day
     static quint32 patientOf(const TcpRequest& request);
     static bool changesPlanOf(quint32 pid, const TcpRequest& request);
-    // What the reply tells of this patient. About another one it tells nothing.
+    // What the reply tells of this patient; nullptr when it is about another one.
     template <class Model>
     static const Model* toldOf(const Resp& reply, quint32 pid) {
         auto* model = reply.as<Model>();
@@ -38,17 +38,18 @@ protected:
 
     Routine open(std::function<void()> callback);
     void answerHere(const std::shared_ptr<TcpRequest>& request);
-    // True: it is a form's change of a patient, or one of his plan, and goes out when the rest is known.
+    // True: the request changes a patient by a form, or his plan. It goes out later, when its other values
+    // are known.
     bool holdBack(const std::shared_ptr<TcpRequest>& request);
-    Task<bool> isStillDue(std::shared_ptr<TcpRequest> dayEnd);  // at the clinic server
+    Task<bool> isStillDue(std::shared_ptr<TcpRequest> dayEnd);  // must the clinic server still hear of it?
     static void runStatements(SqlConnection& database,
                               const QStringList& statements);  // as a server sent them
 
     using Furnishing = void (*)(SqlConnection&);  // what a database needs beyond its set-up
     virtual Furnishing furnishing() const { return nullptr; }
-    virtual QString lostWithDatabase() const = 0;  // for the operator, when it is damaged
+    virtual QString lostWithDatabase() const = 0;  // what stays in a damaged database, for the operator
     virtual void OnDatabaseSetAside() {}
-    virtual bool isReachable() const = 0;  // whoever knows the patients would answer now
+    virtual bool isReachable() const = 0;  // would the clinic server, or the database in its place, answer?
     virtual OfflineResp::Around keptWithResult(const TcpRequest&) const { return {}; }
 
     SQLiteAsyncHelper& Helper = SQLiteAsyncHelper::Instance();
@@ -88,7 +89,7 @@ private:
 
     struct Start {
         std::shared_ptr<Run> run;
-        bool isNoted = false;  // from here on the server may have it
+        bool isNoted = false;  // true: the server may have the start
         std::shared_ptr<TcpUserRequest> request = {};
     };
     QHash<quint32, Start> m_starts;                      // by patient

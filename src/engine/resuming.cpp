@@ -1,5 +1,6 @@
 // Goes on with the examination or training day of a device that logs in again: after a lost link, after its
-// own restart, or after the tablet's. And with a day for which the operator presses.
+// own restart, or after the tablet's. Also goes on with a training day when the operator presses the button
+// for it.
 
 #include "core/deployment.h"
 #include "core/deviceserver.h"
@@ -29,19 +30,19 @@ bool SubGame::isDayUnderWay(const PlayerUnit& player) {
 }
 
 // What is noted here may be of an earlier day, which has ended on another tablet. Without a clinic server
-// there is none.
+// there is no other tablet.
 bool SubGame::isDayElsewhere(const PlayerUnit& player) {
     if (Deployment::flag("offline") || owedEnds().hasStart(player.Pid) || !isDayUnderWay(player))
         return false;
     return !workOperators().isOpen(player.Pid) || workOperators().isCharged(player.Pid, player.Comtimees());
 }
 
-// A paused item waits until somebody presses for it, and so does the day of another tablet.
+// A paused item waits for the operator, and so does the day of another tablet.
 bool SubGame::goesOnByItself(const PlayerUnit& player) {
     return isDayUnderWay(player) && !isDayElsewhere(player) && !workOperators().isPaused(player.Pid);
 }
 
-// What a device did before its link was lost says nothing until it reports again.
+// After a lost link, what the device did before doesn't count until it reports again.
 bool SubGame::isAtTraining(quint32 pid) const {
     auto device = devices().GetBluetoothConnectedData(devices().BoundBluetoothDeviceMac(pid));
     if (!device || !workOperators().isOpen(pid) || games().dayEnd(pid) != DayEnd::None) return false;
@@ -63,7 +64,8 @@ void SubGame::resumeWork(const QString& mac) {
     m_resuming[mac].run = run;
 }
 
-// Bindings are stored by operator. A patient at work keeps his device also when another operator bound him.
+// Bindings are stored for each operator. A patient at work keeps his device also when another operator bound
+// him.
 quint32 SubGame::storedPatient(const QString& mac) {
     if (quint32 own = CacheUtil::GetPidByMac(mac)) return own;
     quint32 others = CacheUtil::othersPatientAt(mac);
@@ -109,8 +111,8 @@ static std::shared_ptr<Question> about(quint32 pid, quint32 asker) {
     return question;
 }
 
-// Asks the server where the patient stands, once it has the tablet's results. Of another operator's work the
-// tablet's database tells it, but not of a day that he took over from another tablet.
+// Asks where the patient's work stands, once the server has the tablet's results. The tablet's database
+// answers for another operator's work, except for a day that was taken over from another tablet.
 Routine SubGame::fetchPatient(quint32 pid) {
     quint32 asker = workOperators().of(pid);
     Answer<Resp> answer;
@@ -144,17 +146,17 @@ Routine SubGame::resume(QString mac) {
     quint32 pid = bindAgain(mac);
     if (pid == 0) co_return Logger::Log(format(u"mac:{0}没有需要断线重连的情况。pid:{1}", mac, pid));
     Logger::Log(u"缓存记录，有需要重新设置的重连数据"_s);
-    while (owedEnds().hasStart(pid)) co_await nextFrame();  // the server's mark isn't one of work yet
+    while (owedEnds().hasStart(pid)) co_await nextFrame();  // the patient is marked as busy, but not at work
     bool isNew = !m_followed.contains(pid);
-    // Without a clinic server all work begins here. Any other is of another database, where the patient's
-    // number was somebody else's.
+    // Without a clinic server all work begins here. Any other work is of another database, where the
+    // patient's number was somebody else's.
     if (isNew && Deployment::flag("offline") && !workOperators().isOpen(pid) &&
         games().GetCurTrainingUseBTParam(mac))
         co_return leaveDay(pid, mac);
     if (isNew) co_await fetchPatient(pid);
     PlayerUnit* player = patientAt(mac, pid);
-    // The tablet died between the day's last result and its end. The end must come before the wait below: a
-    // day without items left starts over as soon as anybody asks for its current item.
+    // The tablet's last run ended between the day's last result and the day's end, which must come before the
+    // wait below: a day without items left starts over as soon as anybody asks for its current item.
     if (isNew && player && goesOnByItself(*player) && player->TrainingPlan.exists &&
         !player->IsHaveTraining())
         co_return EndTraining(pid, mac, EndedBy::LastItem);
@@ -178,7 +180,7 @@ Routine SubGame::resume(QString mac) {
         if (isPaused && isDayUnderWay(*player)) player->PauseCurTrain();
         if (isNew) tellDistance(pid);  // a change may have waited for the device in the tablet's last run
     } else if (isStoringResult(mac)) {
-        // What follows begins when it is stored. On a full disk that takes a while.
+        // The next step begins when the result is stored. On a full disk that takes a while.
     } else if (player->IsHaveCheck()) {
         BeginCheck(mac, pid);
     } else if (player->SvrCheckState() == ServerCheck::Running) {
@@ -194,7 +196,7 @@ Routine SubGame::resume(QString mac) {
 void SubGame::continueTraining(quint32 peopleid, const QString& mac) {
     if (isStoringResult(mac)) return tellThatItIsStoring(peopleid);
     PlayerUnit* player = patientAt(mac);
-    if (owedEnds().hasStart(peopleid))  // its answer isn't here, or it is being taken back
+    if (owedEnds().hasStart(peopleid))  // the start isn't answered yet, or is being taken back
         ClientServerProxy::Current().startRun(NewRequest<REQ_cmd_peoplestarttrainpre_req>(peopleid, mac));
     else if (player && player->TrainState() != DayState::Idle && !isDayElsewhere(*player))
         BeginTraining(mac);
@@ -202,12 +204,12 @@ void SubGame::continueTraining(quint32 peopleid, const QString& mac) {
         startAnew(peopleid, continueDay(peopleid, mac));
 }
 
-// In place of what an earlier press for him has begun
+// Replaces the routine that an earlier press for this patient has begun.
 void SubGame::startAnew(quint32 pid, Routine routine) {
     GameControl::Instance().UIStartCoroutine(format(u"continueDay {0}", pid), std::move(routine), *this);
 }
 
-// What is in memory may be left from an earlier day, or lack what is left of this one.
+// What is in memory may be of an earlier day, or lack what is left of this one: the server is asked first.
 Routine SubGame::continueDay(quint32 pid, QString mac) {
     const Intent intent;
     if (ClientServerProxy::Current().isConnect()) co_await fetchPatient(pid);
@@ -219,13 +221,13 @@ Routine SubGame::continueDay(quint32 pid, QString mac) {
                      [=, this] { startAnew(pid, takeOverDay(pid, mac)); });
 }
 
-// It may have gone on there while the question stood, or ended.
+// The day may have gone on or ended on the other tablet while the operator was asked.
 Routine SubGame::takeOverDay(quint32 pid, QString mac) {
     constexpr int patience = PendingRequests::REQ_ERRO_OVER_TIME;
     if (ClientServerProxy::Current().isConnect()) {
         auto day = askWithin(patience, NewRequest<REQ_cmd_peopleinfo_req>(pid));
         const Resp reply = co_await day;
-        if (!patientToGoOn(pid, mac)) co_return;  // one that was ended in his form still has its items
+        if (!patientToGoOn(pid, mac)) co_return;  // a day ended in the patient's form still has its items
         auto question = NewRequest<REQ_cmd_peopletrainoldinfo_req>(pid);
         auto rest = askWithin(patience, question);
         if (reply.model) co_await rest;
@@ -235,7 +237,7 @@ Routine SubGame::takeOverDay(quint32 pid, QString mac) {
     if (!player) co_return;
     workOperators().close(pid);  // what is noted may be of an earlier day
     if (player->IsHaveTraining() || !player->TrainingPlan.exists) co_return BeginTraining(mac);
-    workOperators().takeOn(pid);  // its last item has ended, but the other tablet may never end it
+    workOperators().takeOn(pid);  // the last item has ended, but the other tablet may never end the day
     EndTraining(pid, mac, EndedBy::LastItem);
 }
 
@@ -250,7 +252,7 @@ const PlayerUnit* SubGame::patientToGoOn(quint32 pid, const QString& mac) {
     return nullptr;
 }
 
-// A device begins a game, or works for somebody whom no stored binding has brought back.
+// A device begins a game, or reports work for a patient whom no stored binding names.
 void SubGame::OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report) {
     if (m_resuming[report.Mac].report == Report::Result) m_resuming[report.Mac].report = Report::Nothing;
     auto reported = games().GetCurTrainingUseBTParam(report.Mac);
@@ -258,7 +260,7 @@ void SubGame::OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report) {
         resumeWork(report.Mac);
 }
 
-// The questions of the last operator get no answer any more.
+// The questions of the last operator get no answer any more, so what waits for one begins again.
 void SubGame::OnLogin(const EventArguments&) {
     quint32 last = std::exchange(m_operator, UserManager::UserId);
     if (last == 0 || last == m_operator) return;
@@ -266,7 +268,7 @@ void SubGame::OnLogin(const EventArguments&) {
         if (isResuming(mac)) resumeWork(mac);
 }
 
-// What it reports counts from here on, also before its versions. A login may be told twice.
+// What a device reports counts from its login on, also before it tells its versions. A login may come twice.
 void SubGame::OnDeviceLogin(const BluetoothIModelCmd& device) {
     if (isResuming(device.Mac))
         resumeWork(device.Mac);  // waits anew

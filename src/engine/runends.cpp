@@ -46,7 +46,7 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
 
 void offerTrainingReport(quint32 peopleid) {
     if (!mayOfferReport(peopleid)) return;
-    Model_cmd_peopletraindaylist_sucItem day;  // now: he may answer tomorrow
+    Model_cmd_peopletraindaylist_sucItem day;  // taken now: the operator may answer tomorrow
     day.SetData(UserManager::UserId, peopleid, GameTool::GetCurrentTimestamp(), 0);
     CommonTools::TwoBtnTip(titleAbout(peopleid, u"训练结束"_s), u"训练已结束，是否查看训练报告"_s, u"是"_s,
                            u"否"_s,
@@ -80,7 +80,7 @@ static void refresh(quint32 pid) {
 
 void afterDayEnd(quint32 pid) {
     if (games().dayEnd(pid) == DayEnd::Requested) games().setDayEnd(pid, DayEnd::Answered);
-    // What was asked before the end was sent has brought the day back into memory.
+    // The reply to a question from before the end may have brought the day back into memory.
     if (UserManager::GetPlayerUnit(pid)) SendRequest<REQ_cmd_peopleinfo_req>(pid);
     refresh(pid);
 }

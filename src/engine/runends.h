@@ -7,7 +7,7 @@
 
 // What the end of an examination or a training day does to its device, its patient and the screen.
 
-// Ends an examination on the device, at the patient and on screen, and offers its report.
+// Ends an examination on the device, in the patient's record and on screen, and offers its report.
 void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport);
 
 void offerTrainingReport(quint32 peopleid);
@@ -16,6 +16,7 @@ void offerTrainingReport(quint32 peopleid);
 // result will follow.
 bool forceTrainingEnd(quint32 peopleid, const QString& mac);
 
-// When whoever knows the patients has answered an end, what it says of the patient is right again.
+// Called when an end has been answered: these ask the clinic server, or the database in its place, anew for
+// the patient's data, which are right again by then.
 void afterUpload(const Resp& reply);
 void afterDayEnd(quint32 peopleid);

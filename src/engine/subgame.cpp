@@ -56,7 +56,7 @@ bool SubGame::admit(QHash<QString, QString>& signs, const Resp& result, const QS
     return false;
 }
 
-// Before it is stored, the patient would be given the finished item again.
+// No new work may begin before the result is stored: the patient would get the finished item again.
 bool SubGame::isStoringResult(const QString& mac) const {
     return m_storing.contains(mLastRandOnlyOneTrainSignDict.value(mac)) ||
            m_storing.contains(mLastRandOnlyOneCheckSignDict.value(mac));
@@ -70,7 +70,7 @@ void SubGame::acknowledge(const Resp& result, const QString& sign) {
         NewDeviceRequest<REQ_cmd_req_bt_sure>(result.as<BluetoothIModelCmd>()->Mac, result.Index)->Send();
 }
 
-// Devices connect as soon as somebody tries to log in.
+// Devices connect as soon as somebody tries to log in, so they may be here before the operator is.
 Routine SubGame::firstLogin() {
     while (UserManager::UserId == 0) co_await nextFrame();
 }

@@ -39,7 +39,7 @@ public:
     void EndCheck(quint32 peopleid);                   // by the operator
 
     void BeginTraining(const QString& mac);  // the current item of the device's patient, from zero
-    // From its card: the same for a day under way, which may be another tablet's, and over by now.
+    // The operator goes on with a day that is under way. It may be another tablet's, and may be over by now.
     void continueTraining(quint32 peopleid, const QString& mac);
     // The state is an EndedBy. A day ends once, however often this is called.
     void EndTraining(quint32 peopleid, const QString& mac, quint32 state);
@@ -110,7 +110,7 @@ private:
 
     // subgame.cpp
     static PlayerUnit* patientAt(const QString& mac);  // nullptr: none is bound, or the record is missing
-    static PlayerUnit* patientAt(const QString& mac, quint32 pid);  // nullptr also when it is another one
+    static PlayerUnit* patientAt(const QString& mac, quint32 pid);  // nullptr also when another one is bound
     bool admit(QHash<QString, QString>& signs, const Resp& result, const QString& sign, const char* handler);
     bool isStoringResult(const QString& mac) const;  // the device's last one
     static void tellThatItIsStoring(quint32 pid);
@@ -127,9 +127,9 @@ private:
     enum class Report { Nothing, Work, Result };
     struct Resuming {
         std::shared_ptr<Run> run;
-        Report report = Report::Nothing;  // what the device is at, as it has told since its login
+        Report report = Report::Nothing;  // what the device does, as it has reported since its login
     };
     QHash<QString, Resuming> m_resuming;  // by mac
-    QSet<quint32> m_followed;             // patients whose work the engine has seen since this start
+    QSet<quint32> m_followed;             // patients whose work the engine has seen since the tablet started
     quint32 m_operator = 0;               // who logged in last
 };

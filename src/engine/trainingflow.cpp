@@ -83,7 +83,7 @@ Routine SubGame::beginDay(Model_cmd_peoplestarttrain_suc reply) {
 template <class Refusal>
 void SubGame::OnPeopleStartTrainErr(const Resp& reply) {
     auto* refusal = reply.as<Refusal>();
-    const bool leadsAway = reply.Code & (Error::LogIn | Error::Quit);  // perhaps by the button of its dialog
+    const bool leadsAway = reply.Code & (Error::LogIn | Error::Quit);  // at once, or by its dialog's button
     if (refusal && !leadsAway) CommonTools::tell(refusal->err);
 }
 
@@ -97,10 +97,10 @@ void SubGame::BeginTraining(const QString& mac) {
     if (!player)
         return Logger::LogError(format(u"BeginTraining player==null mac:{0},pid:{1}", mac, device->Pid));
 
-    // The list may know of a start before its answer is here, or while it is being taken back.
+    // The patient list may show a day whose start isn't answered yet, or is being taken back.
     if (owedEnds().hasStart(player->Pid)) return;
 
-    player->trainAsPlanned();  // the server may still have to answer what was changed last
+    player->trainAsPlanned();  // also with changes that the server hasn't answered yet
     PlanUnit item = player->currentItem();
     if (!item) {
         Logger::LogError(u"该用户没有训练项目，请添加"_s);
@@ -178,11 +178,11 @@ void SubGame::OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model) {
         NewDeviceRequest<REQ_cmd_req_bt_give_article>(model.Mac, *article, model.Type)->Send();
 }
 
-// Its result
+// An item's result
 
 static std::shared_ptr<TcpUserRequest> requestOf(const Model_cmd_resp_bt_training_results& result) {
     auto request = NewRequest<REQ_cmd_peopletrainup_req>();
-    fromJson(*request, toJson(result));  // what has the same name, but for its letter case
+    fromJson(*request, toJson(result));  // the fields of the same name, in whatever letter case
     request->traintype = result.GameType;
     request->exam_tongshishi = result.ExamTongShiShi;
     request->exam_rh_fucou = result.ExamRHFucou;

@@ -29,7 +29,7 @@ void RequestServer::EndCheck(quint32 peopleid) {
 }
 
 void RequestServer::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
-    QString device = mac.trimmed();  // a copy: the patient's own is cleared on the way
+    QString device = mac.trimmed();  // a copy: the caller's own text may be cleared below
     if (withdrawStart(peopleid)) return;
     if (state == EndedBy::LastItem) return endDay(peopleid, device, state);
 
@@ -63,22 +63,22 @@ Routine RequestServer::uploadLater(quint32 peopleid) {
     SendCacheDelayUSendReq(peopleid);
 }
 
-// Of a day that has cost its session already, through its end on another tablet, the server hears no more: by
-// now the patient may be at his next one. Without an answer the end waits, and is asked about again.
+// Must the server still hear of this end? Not when an end on another tablet has cost the day's session: by
+// now the patient may be at his next day. Without an answer the end waits, and is asked about again.
 Task<bool> RequestServer::isStillDue(std::shared_ptr<TcpRequest> dayEnd) {
     if (!isReachable()) co_return false;
     const quint32 pid = patientOf(*dayEnd);
     auto question = NewRequest<REQ_cmd_peopleinfo_req>(pid);
     auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, question);
     Resp reply = co_await answer;
-    neverSendAgain(*question);  // a new link would bring it back with its login, and so the next one
+    neverSendAgain(*question);  // or the next login would send it again, beside a new one
     auto* patient = toldOf<Model_cmd_peopleinfo_suc>(reply, pid);
     if (!patient && !reply.Code)
         GameControl::Instance().UIStartCoroutine(format(u"DAY_END{0}", pid), uploadLater(pid));
-    if (!patient) co_return reply.Code != 0;  // whom the operator may not ask about
+    if (!patient) co_return reply.Code != 0;  // refused: the operator may not ask about this patient
     if (!workOperators().isCharged(pid, patient->comtimees)) co_return true;
-    // Each clinic has a count of its own, and another operator's may be of another clinic. His day is surely
-    // over only when the patient is at none.
+    // Each clinic counts for itself, and another operator may be of another clinic. The day that he began is
+    // surely over only when the patient has none under way.
     bool isOwn = static_cast<const TcpUserRequest&>(*dayEnd).OperatorId == UserManager::UserId;
     if (!isOwn && patient->trainstatus != ServerDay::None) co_return false;
     DealCache(dayEnd->GetProtocol(), dayEnd->TcpIndex, 0);

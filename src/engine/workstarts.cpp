@@ -1,5 +1,5 @@
-// The start of an examination or a training day. It marks the patient as busy on the server: until the work
-// begins here, the tablet owes the server a taking back.
+// The start of an examination or a training day. It marks the patient as busy on the server. If the work
+// doesn't begin here, the tablet has to take that mark back.
 
 #include <QScopeGuard>
 
@@ -22,7 +22,7 @@ static OwedEnd startOf(quint32 pid, OwedEnd::Kind kind) {
     return owed;
 }
 
-// The start's operator is still there, and its patient still has the device.
+// The operator who pressed is still logged in, and the patient still has the device.
 static bool isWanted(const OwedEnd& owed) {
     return owed.userid == UserManager::UserId && owed.mac == devices().BoundBluetoothDeviceMac(owed.peopleid);
 }
@@ -57,7 +57,7 @@ Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd ow
         auto known = owedEnds().of(pid);
         return isRunning(m_takeBacks.value(pid)) || (known && !known->isOfStart());
     };
-    // The day is made of the plan as the operator has left it.
+    // The server makes the day from the plan, which must first have the operator's changes.
     while (isWanted(owed) && (!isReachable() || isSettling() || isPlanChanging(pid))) co_await nextFrame();
     if (!isWanted(owed)) co_return;
     if (owedEnds().of(pid)) co_return tellAbout(pid, u"该用户上一次的检查或训练尚未结束，请稍后。"_s);
@@ -66,8 +66,8 @@ Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd ow
     bool isNoted = co_await noteStart(owed);
     if (!isNoted) co_return tellThatNothingIsStored();
 
-    // Another tablet may have changed the pupillary distance or the plan, or trained it. Replies keep their
-    // order.
+    // Another tablet may have changed the pupillary distance or the plan, or trained it. These replies come
+    // before the start's.
     SendRequest<REQ_cmd_peopleinfo_req>(pid);
     if (owed.kind == OwedEnd::OfDayStart) SendRequest<REQ_cmd_peopletraininfo_req>(pid);
     auto sending = start(*this, sendStart(request, answer));
@@ -77,7 +77,7 @@ Routine RequestServer::begin(std::shared_ptr<TcpUserRequest> request, OwedEnd ow
     takeBack(pid);
 }
 
-// Where not even this can be stored, no result could.
+// Where not even this note can be stored, no result could, so nothing is started.
 Task<bool> RequestServer::noteStart(OwedEnd owed) {
     if (!m_isReady) co_await prepare();
     try {
@@ -129,7 +129,7 @@ void RequestServer::StartTrainOver(const Model_cmd_peoplestarttrainpre_over* mod
 
 bool RequestServer::accept(quint32 pid, OwedEnd::Kind kind, QStringList statements,
                            std::function<void(bool)> callback) {
-    if (isRunning(m_takeBacks.value(pid))) return false;  // too late
+    if (isRunning(m_takeBacks.value(pid))) return false;  // too late: the start is being taken back
     if (auto waiting = m_starts.take(pid).run) waiting->stop();
     OwedEnd accepted = owedEnds().of(pid).value_or(startOf(pid, kind));
     auto run = start(*this, storeStart(accepted, std::move(statements), std::move(callback)));
@@ -160,9 +160,9 @@ Routine RequestServer::storeStart(OwedEnd owed, QStringList statements, std::fun
     if (failure && failure->cause != SqlFailed::Statement) tellThatNothingIsStored();
 }
 
-// Taking it back
+// Taking a start back
 
-// The start sees that the device is free.
+// Frees the device. The start's routine notices that, and takes the start back.
 bool RequestServer::withdrawStart(quint32 pid) {
     if (!isRunning(m_starts.value(pid).run) && !owedEnds().hasStart(pid)) return false;
     devices().unbind(devices().BoundBluetoothDeviceMac(pid));
@@ -174,7 +174,7 @@ void RequestServer::takeBack(quint32 pid) {
         m_takeBacks.insert(pid, start(*this, freePatient(*owedEnds().of(pid))));
 }
 
-// By a change of the patient's record, since the end of a day would cost a session.
+// Changes the patient's record, since the end of a day would cost a session.
 Routine RequestServer::freePatient(OwedEnd owed) {
     const quint32 pid = owed.peopleid;
     while (!isReachable()) co_await nextFrame();
@@ -193,17 +193,17 @@ Routine RequestServer::freePatient(OwedEnd owed) {
         SqlRow::of(newest).fill(*change);
         (isDay ? change->trainstatus : change->checkstatus) = 0;
         change->OperatorId = owed.userid;
-        // The change isn't kept: another day needs fresh values.
+        // With this sign the change isn't stored: after a restart its values would be out of date.
         change->Sign = NetConfig::SEND_TO_SERVER_SIGN;
         answer = ask(change);
         reply = co_await answer;
         SendRequest<REQ_cmd_peopleinfo_req>(pid);
         sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
-        if (reply.is(cmd_peopleupdate_err)) co_return;  // for a form that waits: it stays owed
+        if (reply.is(cmd_peopleupdate_err)) co_return;  // refused for a waiting form's value: it stays owed
     }
     bool isRefused = reply.Code & ~Error::AnsweredHere;
     if (reply.Code & Error::LogIn || (isRefused && owed.userid != UserManager::UserId))
-        co_return;  // until he is back
+        co_return;  // until its operator is back
     owedEnds().forget(pid);
     workOperators().close(pid);
 }

@@ -23,7 +23,7 @@ QString Report::adviceSentence() const {
 
 namespace {
 
-// Of the left eye, the right one and both; nothing where one takes no part.
+// Of the left eye, the right eye and both. Nothing: not measured.
 using Values = std::array<std::optional<double>, 3>;
 
 // What is no number counts as 0, unless it is empty.
@@ -35,7 +35,7 @@ Values valuesOf(const SqlRow& result, QStringView both, std::optional<double> (*
     return {read(result[u"left"].text()), read(result[u"right"].text()), read(result[both].text())};
 }
 
-// A sentence on the eyes whose values it fits. False: there is none.
+// Adds the sentence, with the names of the eyes whose values fit. False: none fits.
 bool sayOfEyes(ResultBlock& block, const Values& values, const std::function<bool(double)>& fits,
                const QString& sentence) {
     static const QString names[] = {u"左眼"_s, u"右眼"_s, u"双眼"_s};
@@ -110,7 +110,7 @@ struct Facility {
     Difficulty difficulty() const {
         if (cycles == notMeasured || isNormal()) return None;
         double plus = decimal(plusTime).value_or(0), minus = decimal(minusTime).value_or(0);
-        if (minus == 0 && plus > 0) minus = 60 - plus;  // it never cleared: the rest of the minute
+        if (minus == 0 && plus > 0) minus = 60 - plus;  // minus stayed blurred for the rest of the minute
         if (plus >= 5) return minus >= 5 ? BothLenses : PlusLens;
         if (plus > minus && plus > limits.longestTime) return PlusLens;
         return minus >= 5 || (minus > limits.longestTime && minus > plus) ? MinusLens : None;
@@ -197,7 +197,7 @@ void conclusions::facility(const SqlRow& result, ResultBlock& block, Report& rep
         return;
     }
     sayOfEyes(block, normality, std::identity(), u"调节灵敏度正常。"_s + report.wording.afterNormal);
-    // An eye's state goes with the other eye's pictures.
+    // The state of one eye is judged with the picture size of the other eye.
     if ((left.isNormal() && block.rightpicsize >= 3) || (right.isNormal() && block.leftpicsize >= 3) ||
         (both.isNormal() && block.eyepicsize >= 3))
         block.suggestion += u"近视力需重点关注。可能存在调节系统不稳定，需结合其他检查分析。"_s;

@@ -11,7 +11,7 @@ struct Model_cmd_peoplecheckid_sucItem;
 // Its fields are named after accommodative facility; other checks put their own values into them.
 using ResultBlock = Model_cmd_peoplecheckid_sucItem;
 
-// Where the report of one examination and that of results side by side differ.
+// Where the report of one examination differs from that of results chosen from several.
 struct Wording {
     QString afterNormal;       // ends the sentence on normal facility or amplitude
     QString afterLeftHyper;    // ends the last conclusion of Worth's four dots

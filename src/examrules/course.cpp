@@ -152,8 +152,8 @@ Replies takeCheckResult(SqlConnection& database, const SqlRow& values, const Tcp
     Model_cmd_peoplecheckmsgup_suc reply;
     values.fill(reply);
 
-    // After the end a result opens no further check. The plan follows from the last one all the same, but not
-    // from its repetition: the operator may have changed it since.
+    // After the examination's end, a result opens no further check. The last check's result still makes a new
+    // plan, but its repetition doesn't: the operator may have changed the plan since.
     if ((*state)[u"isNewest"].integer()) {
         auto next = numberOf(FindNextNumber((*state)[u"sortarg"].text(), (*state)[u"temparg"].text(),
                                             QString::number(number)));

@@ -6,7 +6,7 @@
 #include "localdb/handlers/handlers.h"
 #include "localdb/sql/rows.h"
 
-// What the older form of an examination is started with, and the patient keeps.
+// The values with which the older kind of examination starts. The patient's row keeps them.
 static const QString selection =
     uR"(
     adjust_check, simultaneousvision_check, fusion_check, stereopsis_check, nra_pra_check, exam_leftSightParam,
@@ -24,7 +24,7 @@ static QString examinationState(QStringView patient) {
         patient, selection);
 }
 
-// The reply is empty, down to its peopleid, when the patient has no such record.
+// When the patient has no such record, the reply is empty, and even its peopleid is 0.
 static Replies manualRecord(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
     auto record = database.querySingle(
         u"SELECT * FROM kd_manualentry WHERE id = :id AND peopleid = :peopleid"_s, values);

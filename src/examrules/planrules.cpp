@@ -36,7 +36,7 @@ PlannedItem accommodation(Eye eye, quint32 lens, quint32 picture) {
     return item;
 }
 
-// Ten minutes, with the pictures where this patient's eyes stand.
+// A training of ten minutes, with the pictures placed for the position of this patient's eyes.
 PlannedItem binocular(quint32 code, const PlanFacts& patient) {
     PlannedItem item(code, 600);
     item.levelpos = patient.levelpos;
@@ -65,8 +65,8 @@ PlannedItems stereoItem(int seconds) {
 
 // Relative accommodation
 
-// Through the next lens at or above the power that was reached. Who reached more than 1.5 D with small
-// pictures reads smaller ones, for half the time.
+// Reading through the next lens at or above the power that was reached. A patient who reached more than 1.5 D
+// with small pictures reads smaller ones, for half the time.
 PlannedItem readingAfter(Eye eye, Sign sign, double power, quint32 picture) {
     bool isHard = picture <= SMALL_PIC_SIZE && power > 1.5;
     double steps =
@@ -77,7 +77,7 @@ PlannedItem readingAfter(Eye eye, Sign sign, double power, quint32 picture) {
 }
 
 PlannedItems relative(const SqlRow& result, Sign sign) {
-    // An eye's own result comes after that of both.
+    // An eye's own result comes after that of both eyes, so that its item replaces the other one.
     static constexpr struct {
         Eye eye;
         QStringView power, picture;

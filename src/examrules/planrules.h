@@ -4,7 +4,7 @@
 
 // Which trainings follow from the result of a check. An item replaces an earlier one of the same code.
 
-// The columns of kdvex_peopletrain. Lens i has (i + 1) * 0.5 D; the lower a picture size, the smaller.
+// The columns of kdvex_peopletrain. Lens i has (i + 1) * 0.5 D. A lower picture size is a smaller picture.
 struct PlannedItem : Record {
     FIELDS(PlannedItem, Record,
            (Int32, traintype, sumtime, eyeNMT, picsize, sightingmarktype, lefteyepositive, lefteyenegative,
@@ -23,7 +23,7 @@ using PlannedItems = QList<PlannedItem>;
 struct PlanFacts {
     int age = 0;                                 // in full years
     QString levelpos = {}, verticalpos = {};     // the eyes' position
-    quint32 leftpicsize = 0, rightpicsize = 0;   // that the amplitude is measured with
+    quint32 leftpicsize = 0, rightpicsize = 0;   // of the amplitude's check
     double leftAcuity = 1.0, rightAcuity = 1.0;  // uncorrected
 };
 

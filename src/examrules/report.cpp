@@ -6,7 +6,7 @@
 #include "patients/gametypes.h"
 #include "patients/reportedvalues.h"
 
-// With the fields of the closing message.
+// The columns have the names of the closing message's fields.
 static const QString profile =
     uR"(
     :userid AS userid, realname, sex, strftime('%s', birthday, 'utc') AS birthday, telphone, jrighteye, jlefteye,
@@ -24,7 +24,7 @@ static Report newReport(SqlConnection& database, const SqlRow& values, const Wor
     return {wording, age, points == allFusionPoints};
 }
 
-// Without a result it has its type alone.
+// Without a result the block has its type alone.
 static ResultBlock blockOf(const SubCheck& check, const std::optional<SqlRow>& result, Report& report) {
     ResultBlock block;
     block.checktype = check.gameType;

@@ -22,7 +22,7 @@ std::vector<TakenResult> takenResults(SqlConnection& database, qint64 examinatio
     return results;
 }
 
-// An eye position is followed by remarks.
+// Of an eye position, "near,far", the patient's row keeps the near one.
 static QString GetFirstToken(const QString& text) {
     QString first = text.section(u',', 0, 0);
     return first.trimmed().isEmpty() ? text : first;

@@ -13,13 +13,13 @@ struct ArgumentMember {
     enum Form {
         Number,
         Text,
-        Bare,  // a stored text that goes as the number it is
+        Bare,  // a stored text that is sent as a number, if it is one
     };
 
     const char* name;
     QString from = {};  // the value that it has, see deviceArgument()
     Form form = Number;
-    SqlValue otherwise = {};  // when that is blank or missing; for a constant, the constant
+    SqlValue otherwise = {};  // when `from` is blank or missing; for a constant, the constant
 };
 
 struct SubCheck {

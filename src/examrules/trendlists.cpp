@@ -5,7 +5,7 @@
 static const QString whoAndWhen =
     u":userid AS userid, peopleid, strftime('%s', r.createtime, 'utc') AS createtime, "_s;
 
-// A column's number, without its sign; what is none wasn't measured. As fusionPoint reads it.
+// A column's number without its sign, as fusionPoint reads it. What is no number wasn't measured.
 static QString breakPoint(QStringView column) {
     return format(u"iif(typeof({0}) IN ('integer', 'real'), CAST(min(abs({0} * 1.0), {1}) AS INT), {1})",
                   column, notMeasured);

@@ -25,7 +25,7 @@ Task<Resp> askWithin(double seconds, std::shared_ptr<TcpRequest> request) {
 }
 
 void answered(int protocol, const Resp& reply) {
-    if (reply.Code & Error::SendAgain) return;  // it is on its way anew
+    if (reply.Code & Error::SendAgain) return;  // the request goes out again
     std::erase_if(changes, [&](const auto& change) {
         return change->TcpIndex == reply.Index && change->GetProtocol() == protocol;
     });

@@ -10,20 +10,21 @@
 //     Resp reply = co_await answer;
 //     if (auto* patient = reply.as<Model_cmd_peopleinfo_suc>()) ...
 //
-// It is the reply to this very request, and comes when the engine and the screens have heard it: what they
-// keep is up to date. A request that was refused by its status code, or given up after several tries, has a
+// It is the reply to this very request. The engine and the screens hear the reply first, so what they keep is
+// up to date by then. A request that was refused by its status code, or given up after several tries, has a
 // reply without type and record.
 Answer<Resp> ask(const std::shared_ptr<TcpRequest>& request);
 
-// The same, but after that many seconds it goes on with such an empty reply.
+// The same, but gives such an empty reply when none has come after that many seconds.
 Task<Resp> askWithin(double seconds, std::shared_ptr<TcpRequest> request);
 
-// For whoever brings the answers: the last word on the request of this protocol that the reply names.
+// Ends the wait for the request that has this protocol and the index of the reply. Called with the last reply
+// to it, or with an empty one when none comes.
 void answered(int protocol, const Resp& reply);
 
-// What the operator has changed and nobody has answered yet. It is newer than anything that the server has
-// told so far: whoever shows such values, or sends them with others, starts from it.
-void noteUnanswered(const std::shared_ptr<TcpRequest>& request, bool isOldest = false);  // if it is one
+// The operator's changes that nobody has answered yet. They are newer than anything that the server has told
+// so far: code that shows such values, or sends them with others, starts from these changes.
+void noteUnanswered(const std::shared_ptr<TcpRequest>& request, bool isOldest = false);  // if it is a change
 const std::vector<std::shared_ptr<TcpRequest>>& unansweredChanges();  // the newest comes last
 
 template <class Change, class Test>

@@ -24,8 +24,8 @@ public:
     void Reset();
     qsizetype Count() const { return m_cache.size() - m_head; }
 
-    // The length at the head can't be one. Nothing says where the next frame begins, so the connection has to
-    // begin afresh.
+    // The length at the head is impossible. Nothing says where the next frame begins, so the connection has
+    // to begin afresh.
     bool isBroken() const { return m_broken; }
 
     QByteArray mRecvData;

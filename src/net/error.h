@@ -12,7 +12,7 @@ struct Error {
         Quit = 1 << 10,
         AnsweredHere = 1 << 15,  // by the tablet itself
     };
-    // Whole codes, of what the clinic server refuses.
+    // Whole status codes with which the clinic server refuses a request.
     enum Refusal : quint16 {
         UnknownPhone = ShowDialog | 21,
         NoRegistration = ShowDialog | 22,

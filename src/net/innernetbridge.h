@@ -10,8 +10,8 @@
 
 // Hands each decoded message to those who listen to its protocol.
 
-// Takes a message, or just the record that it carries. A list that ends without one, as after an error, then
-// never reaches the method.
+// Takes a method for the whole message, or for just the record that it carries. The latter isn't called for a
+// message without a record, such as the end of a list that the server refuses.
 struct RespHandler : Handler<void(const Resp&)> {
     using Handler::Handler;
 
@@ -28,14 +28,14 @@ struct RespHandler : Handler<void(const Resp&)> {
               if (auto model = std::dynamic_pointer_cast<const Model>(message.model)) (object.*method)(model);
           }) {}
 
-    // Whatever it says
+    // Whatever the message says
     template <class T, class Base>
     RespHandler(T* object, void (Base::*method)())
         : Handler(object, method, [](Base& object, auto method, const Resp&) { (object.*method)(); }) {}
 };
 
 // Handlers are called in the order of their registration. What one of them registers or removes counts from
-// the next message on. Whoever awaits the answer (net/ask.h) goes on behind them.
+// the next message on. A routine that awaits the answer (net/ask.h) goes on after them.
 //
 //     InnerNetBridge::Instance().Regist(cmd_peopleinfo_suc, {this, &PatientView::OnInfo});
 //     void PatientView::OnInfo(const Model_cmd_peopleinfo_suc& reply) { show(reply); }

@@ -30,7 +30,7 @@ struct MessageType {
     const char* name;               // its class, as the log has it
     const RecordType* (*record)();  // the request itself, or what a reply carries; none: nothing but a header
     quint16 answers = 0;            // the request that a reply names
-    quint16 completeProtocol = 0;   // of a page, or of a list that comes before the one that was asked for
+    quint16 completeProtocol = 0;   // of a page, or a list before the one asked for: what must follow
 };
 
 // What most replies carry that only say that something is done.
@@ -46,5 +46,5 @@ const MessageType* messageType(int protocol);  // nullptr: no such message
 const MessageType* messageType(const RecordType& request);
 const std::vector<const MessageType*>& messageTypes();
 
-// For the messages of later libraries, before the first one travels.
+// Adds the messages of another library. To be called before the first of them travels.
 void addMessageTypes(std::span<const MessageType> types);

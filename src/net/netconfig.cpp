@@ -8,7 +8,7 @@
 #include "platform/preferences.h"
 
 static const QString aheadKey = u"TCP_INDEX_AHEAD"_s;
-static std::optional<quint16> ahead;  // as stored: the next run begins behind it
+static std::optional<quint16> ahead;  // the stored index, after which the next run begins
 
 static void stayAheadOf(quint16 index) {
     constexpr quint16 lead = 256;

@@ -6,7 +6,7 @@
 struct Request;
 struct Resp;
 
-// All that messages know of how they travel. The message pump (link/) fills it at start-up.
+// The functions through which messages travel. The message pump (link/) sets them at start-up.
 struct NetLink {
     std::function<void(std::shared_ptr<Request>)> send = [](auto) {};  // from any thread
 

@@ -2,7 +2,7 @@
 
 #include <QtGlobal>
 
-// The protocol numbers. A request N of the clinic server is answered by N + 10000 and the numbers behind it,
+// The protocol numbers. A request N to the clinic server is answered by N + 10000 and the numbers behind it,
 // with a few exceptions.
 enum NetProtocols : quint16 {
     cmd_heart = 0,  // the server's sign of life

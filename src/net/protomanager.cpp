@@ -46,7 +46,7 @@ static void readHeader(DataStream& reader, Resp& message) {
     message.Timestamp = reader.ReadInt32();
     message.Code = reader.ReadInt16();
     netLink.dealWithCode(message);
-    // The server's count goes on, but never over indexes that were given since the login was sent.
+    // New indexes go on from the server's, unless newer ones were given since the login was sent.
     if (message.type->answers == cmd_login_req) NetConfig::numberBehind(message.Index);
 }
 
@@ -66,13 +66,14 @@ static void logCheckSettings(qsizetype count) {
     Logger::Log(format(u"请求获取用户当前检查参数内容:::::::::::::::{0}", count));
 }
 
-// The server's last word on a request, although it is a header and no more.
+// A refusal is the server's last reply to a request, even when it is only a header.
 static bool isRefusal(const Resp& reply) {
     return !reply.isAccepted() && !(reply.Code & (Error::SendAgain | Error::LogIn | Error::Quit));
 }
 
-// Two answers to the same kind of question may arrive at once: one from the tablet, one from the server, or
-// one that the server breaks off. What it pushes answers nothing, and has no index to go by.
+// Gives a list's last message the items of its pages. Pages of another list of the same kind may wait here
+// too: of one from the tablet, or of one that the server broke off. A list that the server pushes answers no
+// request, and has no index to go by.
 void ProtoManager::addPages(const Resp& last, Record* model) {
     auto belongs = [&](const Page& page) {
         return page.isLocal == last.isLocal() && (page.index == last.Index || last.type->answers == 0);

@@ -24,5 +24,5 @@ private:
     };
     void addPages(const Resp& last, Record* model);
 
-    std::unordered_map<int, std::vector<Page>> m_pages;  // by what completes them
+    std::unordered_map<int, std::vector<Page>> m_pages;  // by the protocol of the message that completes them
 };

@@ -27,7 +27,7 @@ struct Resp {
     bool isFromDevice() const { return isDeviceProtocol(GetProtocol()); }
     bool isLocal() const { return Code & Error::AnsweredHere; }
     bool isAccepted() const { return Code == 0 || Code == Error::AnsweredHere; }
-    // The status code has told the operator already, or leads him elsewhere.
+    // The tablet acts on this status code by itself, so the operator needs no other message.
     bool speaksForItself() const {
         return Code & (Error::ShowDialog | Error::SendAgain | Error::LogIn | Error::Quit);
     }

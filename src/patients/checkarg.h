@@ -5,7 +5,7 @@
 // A patient's settings of one check. What its fields mean depends on the check.
 using CheckArg = Model_cmd_peoplecheckarg_sucItem;
 
-// With what the operator has changed in them and nobody has answered yet.
+// The known settings with the operator's changes that nobody has answered yet.
 CheckArg withUnanswered(CheckArg known);
 
 void uploadCheckArg(const CheckArg& changed);

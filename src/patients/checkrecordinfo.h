@@ -2,7 +2,7 @@
 
 #include "net/messages/examinations.h"
 
-// What the report of an examination is opened with (PANEL_CHECKRECORDINFO_OPEN): one examination, or a
+// What the report of an examination is opened with (PANEL_CHECK_RECORD_INFO_VIEW_OPEN): one examination, or a
 // preview of chosen results.
 struct CheckRecordInfoViewData {
     bool IsPreview = false;

@@ -17,7 +17,8 @@ const QStringList SubGameConfig::NRAPRA_GLASS_PARAM =
 
 static constexpr quint32 occluderWord = 16 + 11 * 512;
 
-// Of a lens on a wheel; not a number for a filter, the occluder and a position without a lens.
+// The power of a lens on a wheel: 0 for an empty place, NaN for the cross cylinder, the filter, the occluder
+// and a place that doesn't exist.
 static float power(const QString& lens) {
     if (lens == u"空") return 0;
     bool isNumber = false;
@@ -54,7 +55,7 @@ quint32 SubGameConfig::GetGlassIndexInt(QString degree) {
 
 std::pair<quint32, quint32> SubGameConfig::GetGlassIndexTuple(quint32 degreeInt) {
     if (degreeInt > 15) return {degreeInt >> 9 & 15, degreeInt >> 5 & 15};
-    // None of the old names is a plain number, so that none has a place on the wheels.
+    // The old names can't be read as powers, so that these words stand for no lens.
     Logger::LogError(format(u"这是传了个老数据过来了？{0}", degreeInt));
     Logger::LogError(
         format(u"GetGlassIndexTuple degreeInt:{0},oldVString:{1}", degreeInt, NRAPRA_GLASS_PARAM[degreeInt]));
@@ -78,7 +79,7 @@ QString SubGameConfig::GetGameTypeName(quint32 type) {
 }
 
 QString SubGameConfig::GetDescribeStrs(quint32 type, quint32 gameId, quint32 sort) {
-    // Three points to record instead of one
+    // Near fusion has another text when three points are recorded instead of one.
     if (type == GAME_TYPE_ENUM::BLEND_CHECK) sort = UserManager::Fuzzypoint == allFusionPoints;
     const TrainingGame* game = trainingGame(type, gameId);
     const GameType* row = gameType(type);

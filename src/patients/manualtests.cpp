@@ -46,8 +46,8 @@ const QList<ManualTest>& manualTests() {
     return tests;
 }
 
-// As it is stored, where a ";" ends it. Two values stay two: "-1.00 -2.00" becomes "-1.00/-2.00", and no
-// range.
+// The text as it is stored, without spaces and without ";", which ends an entry there. Two values stay two:
+// "-1.00 -2.00" becomes "-1.00/-2.00", since "-1.00-2.00" would read like a range.
 static QString withoutGaps(QString text) {
     static const QRegularExpression betweenValues(
         uR"((?<=\p{Nd}|\p{Nd}[Δ△∆D°])[ ;\r\n]+(?=[-+−－＋]?\.?\p{Nd}))"_s);
@@ -63,7 +63,7 @@ ManualEntry::Judged ManualEntry::judge(const QString& typed) const {
     if (isPrism) text.replace(u'△', prism).replace(u'∆', prism);  // as input methods write it
     QString plain = asciiNumber(withoutGaps(text));
     if (isPrism) plain.remove(prism);
-    double number = plain.toDouble();  // what is no number passes like 0
+    double number = plain.toDouble();  // a text that is no number passes like 0
     bool isWhole = false;
     int whole = plain.toInt(&isWhole);
 

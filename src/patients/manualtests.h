@@ -23,11 +23,11 @@ struct ManualEntry {
 
 struct ManualTest {
     const char* name;
-    QString field;  // of its flag in the messages; its text has "arg" behind that
+    QString field;  // the flag's field in the messages; the text's field has "arg" added
     QString title;
     QList<ManualEntry> entries;
 
-    // Into a record with the fields of all tests: one text for each entry. False: none of them is filled.
+    // Writes the texts, one for each entry, into a record with the fields of all tests. False: all are empty.
     bool store(Record& record, const QStringList& texts) const;
 };
 

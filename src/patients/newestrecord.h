@@ -2,8 +2,9 @@
 
 #include "patients/playerunit.h"
 
-// A patient's record as it will be once everything is answered that was changed in it.
+// A patient's record with all changes that nobody has answered yet.
 Model_cmd_peopleinfo_suc newestRecord(const PlayerUnit& player);
 
-// Lays those changes over a record that names its fields likewise; of the forms' only those up to `lastForm`.
+// Writes those changes into a record with the same field names. The patient form's changes that are newer
+// than `lastForm` are left out.
 void layUnanswered(Record& patient, quint32 pid, const TcpRequest* lastForm = nullptr);

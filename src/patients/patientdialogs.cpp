@@ -21,11 +21,12 @@ void tellAbout(quint32 pid, const QString& msg, CommonTools::Action act) {
 
 Routine tell(Told told, std::optional<Intent> press, QString patient) {
     const QString clinic = UserManager::HospitalName;
-    // Where nothing follows, as on a refusal, nothing else tells of it: it comes again until it is read.
+    // When no command follows, as on a refusal, no screen shows the outcome. So the dialog comes again until
+    // it is read.
     const bool isSeenAnyway = !told.closes.isEmpty() || !told.refreshes.isEmpty();
     for (bool isKnown = false; !isKnown;) {
         while (UserManager::hasLeft || CommonTools::isDialogOpen()) co_await nextFrame();
-        if (UserManager::HospitalName != clinic) patient.clear();  // the next operator may not know him
+        if (UserManager::HospitalName != clinic) patient.clear();  // another clinic must not read the name
         const bool hasGoneOn = !press || !press->holds();
         if (hasGoneOn) told.closes.clear();
         const QString title = hasGoneOn ? titleNaming(patient, told.title) : told.title;

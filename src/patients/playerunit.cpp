@@ -95,7 +95,7 @@ void PlayerUnit::RequestTrainingDay() {
     if (TrainPlan.isEmpty()) SendRequest<REQ_cmd_peopletraininfo_req>(Pid);
     SendRequest<REQ_cmd_peopletrainoldinfo_req>(Pid);
     SetTrainState(DayState::Running);
-    BeginTime = {};  // runs from the answer on
+    BeginTime = {};  // the time counts from the answer on
 }
 
 void PlayerUnit::leaveTrainingDay() {

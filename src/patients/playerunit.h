@@ -18,8 +18,8 @@ struct ExaminationData {
 
 inline ExaminationData examinationData;
 
-// Does his day run at a device of this tablet? Then it goes on with what is left, also when another tablet
-// has ended it. The engine knows.
+// Does the patient's training day run at a device of this tablet? Then it goes on with what is left, even
+// when another tablet has ended it. The engine fills this.
 inline std::function<bool(quint32 pid)> trainsHere = [](quint32) { return false; };
 
 // Where a patient's training day stands on this tablet. Started: the device has an item, but doesn't run it
@@ -72,7 +72,7 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     Plan TrainPlan;
     Plan TrainingPlan;  // the day's working copy
     PlanUnit CurTrain;
-    QDateTime BeginTime;        // of the span of training that runs
+    QDateTime BeginTime;        // when the running span of training began
     quint32 CompletedTime = 0;  // seconds of the current item before that span
 
     QString Mac;  // of the device that the patient is bound to
@@ -107,10 +107,10 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     void SetMac(const QString& mac) { Mac = mac; }
     void SetToWorking(Errand toWorking) { ToWorking = toWorking; }
 
-    // The plan as the operator has left it: what he has changed is newer than all that the server has told,
-    // until it has answered. Whoever shows a plan, or sends an item of it, starts from this.
+    // The plan with the operator's changes that the server hasn't answered yet: they are newer than all that
+    // it has told. Code that shows a plan, or sends an item of it, starts from this plan.
     Plan planAsLeft() const;
-    bool isPlanLocked() const;  // likewise
+    bool isPlanLocked() const;  // also with unanswered changes
 
     // The plan as the server has it. Adding says whether the code was new.
     void InitTrainPlan(const Model_cmd_peopletraininfo_over& reply);
@@ -120,8 +120,8 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     PlanUnit GetTrainPlanByType(quint32 trainType) const { return TrainPlan.value(trainType); }
 
     // The training day
-    // Its items take the parameters of the plan as it was left. Their place and the time that is left of them
-    // stay.
+
+    // Gives the day's items the parameters of planAsLeft(). Their place and their remaining time stay.
     void trainAsPlanned();
     bool IsHaveTraining() const;  // is anything left of it?
     bool IsTraining() const { return TrainPlan.exists && mTrainState != DayState::Idle; }
@@ -136,7 +136,7 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     void EndTrain();
     void EndAllTrain();
     void ReSetTrainState(DayState state, int trainType,
-                         quint32 tm);  // follows what a device says that it does
+                         quint32 tm);  // follows the state that a device reports
     quint32 GetCurTrainedTime() const;
     int GetCurTrainPec() const;
     QString GetCurTrainedTimeLeftStr() const;

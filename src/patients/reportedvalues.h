@@ -5,7 +5,7 @@
 
 #include "patients/gametypes.h"
 
-// The numbers in what devices have reported, for those who judge them and those who show them.
+// The numbers in what devices have reported, for the code that judges them and the code that shows them.
 
 inline std::optional<double> decimal(const QString& text) {  // "+2.50"
     bool isNumber = false;
@@ -23,7 +23,8 @@ constexpr quint32 secondsForNoStereopsis = 1400;
 // The operator's Fuzzypoint with which near fusion has its blur, break and recovery points.
 constexpr quint32 allFusionPoints = 7;
 
-// What is normal. Who changes a number also changes the text beside the values, in examrules/conclusions.cpp.
+// What is normal. If you change a number, also change the text beside the values, in
+// examrules/conclusions.cpp.
 
 // The least amplitude of accommodation at this age, in dioptres
 constexpr double leastAmplitude(int age) { return 15 - 0.25 * age; }

@@ -4,7 +4,7 @@
 
 #include "platform/text.h"
 
-// The checks that an examination can consist of. A check's game type is its number and 2000.
+// The checks that an examination can consist of. A check's game type is its number plus 2000.
 struct SubCheckEnum {
     enum CHECK_TYPE : quint32 {
         None,

@@ -29,7 +29,7 @@ static quint32 lastPlace(const Plan& plan) {
     return last;
 }
 
-// What the server will make of it
+// The item as it will be once the server has made the change
 static PlanUnit changed(const Plan& plan, const REQ_cmd_peopletrainchange_req& change) {
     PlanUnit old = plan.inPlaceOf(change.traintype);
     PlanItem item = old ? old->item() : PlanItem();
@@ -107,7 +107,7 @@ void PlayerUnit::CopyTrainPlanToTrainingPlan() {
     bool hasFirst = false;
     for (const auto& [code, item] : TrainPlan) {
         ++place;
-        // Only one item can stand first; the others that claim it take the place at which they are.
+        // Only one item can stand first (0): further ones with a 0 get their place in the list.
         if (item->Sort == 0) {
             if (hasFirst) item->Sort = place;
             hasFirst = true;

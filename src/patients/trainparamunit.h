@@ -21,7 +21,7 @@ struct TrainParamUnit {
 
     // The parameters of its kind, as the server has them. Code, place and time are not among them.
     virtual PlanItem parameters() const = 0;
-    PlanItem item() const;  // with them
+    PlanItem item() const;  // the parameters with code, place and time
 
     int GetTrainKind() const { return PlanKind::of(TrainType); }
     QString GetTrainKindName() const;

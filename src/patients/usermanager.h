@@ -20,7 +20,7 @@ struct UserManager {
     inline static QString LoginIp;
     inline static QString Account;
     inline static QString Password;      // for the login after a lost link; gone with the logout
-    inline static bool hasLeft = false;  // whoever is at the tablet must not be shown a patient
+    inline static bool hasLeft = false;  // the operator has logged out: no patient may be shown
 
     // How a device is answered, and its voice prompts: off 0, speeds 1 to 3
     inline static quint32 Voicecontrol = 0;
@@ -43,7 +43,7 @@ struct UserManager {
 
     static bool IsHospitalAccount() { return UserType == 0; }
     static void Init(const Model_cmd_login_scuess& mod);
-    static void ForgetPassword();  // he leaves
+    static void ForgetPassword();  // the operator leaves
 
     static void ChangeUserName(const QString& name) { UserName = name; }
     static void ChangeTelPhone(const QString& phone) { Telphone = phone; }

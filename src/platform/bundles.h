@@ -34,7 +34,7 @@ struct Bundles {
     static QString pictureFile(const QString& path);
     static QUrl soundFile(const QString& path);
 
-    // What speaks against this entry of a version file; empty: nothing.
+    // Why this entry of a version file can't be taken; empty: it can.
     static QString refusal(const BundleFile& file);
 
     // Deletes what isn't listed, and gives what has to be fetched.

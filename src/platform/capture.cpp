@@ -31,7 +31,7 @@ QString Album::folder() {
 }
 
 bool Album::write(const QImage& picture, const QString& path) {
-    constexpr int quickly = 80;  // of a PNG, only how hard it is packed
+    constexpr int quickly = 80;  // for a PNG, this only says how hard it is compressed
     QBuffer png;
     return QDir().mkpath(QFileInfo(path).path()) &&
            picture.convertToFormat(QImage::Format_RGB32).save(&png, "png", quickly) &&

@@ -52,7 +52,8 @@ private:
         m_item = pressed;
         m_name = pressed->objectName();
         m_meaning = meaningOf(pressed);
-        // A finger slips. But beside its place a row has buttons that were there.
+        // A finger slips between two clicks. A row allows for less of that: a second click beside the first
+        // may be meant for a button that was there before.
         const double slip = isRow ? 3 : 40;
         m_place = pressed->mapRectToScene(pressed->boundingRect()) &
                   QRectF(finger.position(), QSizeF(0, 0)).adjusted(-slip, -slip, slip, slip);
@@ -66,12 +67,12 @@ private:
         const auto pause = static_cast<quint64>(QGuiApplication::styleHints()->mouseDoubleClickInterval());
         if (press.timestamp() - m_begin >= pause || !m_place.contains(press.position())) return false;
         const QQuickItem* hit = touched(m_window.contentItem(), press.position());
-        if (m_isRow) return hit != m_item;  // it shows more buttons when it is chosen
+        if (m_isRow) return hit != m_item;  // a row shows more buttons when it is chosen
         for (; hit; hit = hit->parentItem())
             if (hit == m_item ? !asksAnew() : isLikeIt(*hit)) return false;
         return true;  // and its release reaches nothing
     }
-    // After some answers another question follows, though its device may not have told yet.
+    // After some answers (leadsOn) the device asks another question, which the tablet may not show yet.
     bool asksAnew() const {
         return m_wasHidden || m_item->property("leadsOn").toBool() || meaningOf(m_item) != m_meaning;
     }
@@ -90,7 +91,7 @@ private:
     QPointer<QQuickItem> m_item;
     QString m_name;
     QVariantList m_meaning;
-    QRectF m_place;        // where a second click is one of the pair
+    QRectF m_place;        // where the second click is expected
     quint64 m_begin = 0;   // as events count the time
     bool m_isRow = false;  // of a list whose rows can be dragged
     bool m_wasHidden = false;

@@ -30,15 +30,15 @@ QString Folders::persistent() {
 // True also where the system has no such lock.
 static bool lock(int folder) { return flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
 
-// The system gives the lock back when the process ends. A thread of its own has the folder open, and shares
-// that with no other: one that hangs on a drive would keep it.
+// The system gives the lock back when the process ends. The folder is open in a thread of its own, which
+// shares its open files with no other: otherwise a thread that hangs on a drive would keep the lock.
 bool Folders::claim() {
     std::promise<bool> answer;
     std::future<bool> isOurs = answer.get_future();
     std::thread([answer = std::move(answer), path = QFile::encodeName(persistent())]() mutable {
         close_range(3, ~0u, CLOSE_RANGE_UNSHARE);
         const int folder = open(path.constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-        int tries = 50;  // the last one may just be ending
+        int tries = 50;  // the previous process may just be ending
         while (!lock(folder) && --tries > 0) QThread::msleep(100);
         answer.set_value(tries > 0);
         while (true) pause();

@@ -8,7 +8,8 @@ struct Folders {
     // All folders below this one, in place of the platform's own.
     static void setRoot(const QString& folder);
 
-    // For this process alone, until it ends. False: another one has them, and hasn't ended within seconds.
+    // Reserves the folders for this process until it ends. False: another process has them, and hasn't ended
+    // within seconds.
     static bool claim();
 
     static QString persistent();  // data that survives an update of the application

@@ -64,7 +64,7 @@ private:
     void take() {
         QByteArray data = m_reply->readAll();
         m_received += data.size();
-        // The page that comes with an error isn't the content.
+        // The page that comes with an error isn't the content, and is allowed to be longer.
         bool isRefused = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt() >= 400;
         if (m_received > m_longest + (isRefused ? 64 << 10 : 0)) {
             m_excess = format(u"The answer is longer than {0} bytes", m_longest);

@@ -14,7 +14,7 @@ Intent::Intent() : m_number(newest) {}
 
 bool Intent::holds() const { return m_number == newest; }
 
-// Several may hear one press, and the first of them may have begun what it is for.
+// Several widgets may report one press. The second report must not end the intent of that press.
 void Intent::change() {
     static std::optional<quint64> frame;
     const quint64 now = Frames::instance().number();
@@ -23,12 +23,12 @@ void Intent::change() {
 
 static bool isTyping(const QEvent& event) {
     if (event.type() == QEvent::KeyPress) {
-        // What Enter presses tells it itself, and a second one presses nothing.
+        // The widget that Enter presses reports the press itself, and a second Enter presses nothing.
         const int key = static_cast<const QKeyEvent&>(event).key();
         return key != Qt::Key_Return && key != Qt::Key_Enter;
     }
     if (event.type() != QEvent::InputMethod) return false;
-    // An input method also tells, a moment after the press that has ended a composition, that it is gone.
+    // A moment after a press has ended a composition, the input method reports the end. That is no typing.
     const auto& written = static_cast<const QInputMethodEvent&>(event);
     return !written.commitString().isEmpty() || !written.preeditString().isEmpty();
 }

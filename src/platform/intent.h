@@ -2,8 +2,8 @@
 
 #include <QtGlobal>
 
-// What a person wants with a press. It holds until he presses, chooses or types something else: an answer
-// that comes later opens, closes and replaces nothing any more.
+// What a person wants with a press. It holds until something else is pressed, chosen or typed: an answer that
+// comes later opens, closes and replaces nothing any more.
 //
 //     const Intent intent;
 //     Resp reply = co_await answer;

@@ -22,7 +22,7 @@ static bool keepsTouches(const QQuickItem* item, QPointF place) {
 
 static bool isField(const QQuickItem* item) { return item->flags() & QQuickItem::ItemAcceptsInputMethod; }
 
-// A veil goes by itself, so whoever types below it goes on; but nothing else is done there.
+// A veil disappears by itself, so a person can go on typing below it, but can do nothing else there.
 enum class Veils { Cover, LetThrough };
 
 static bool isWithinReach(const QQuickItem* item, Veils veils = Veils::LetThrough) {
@@ -44,8 +44,8 @@ static bool isEnter(const QKeyEvent& event) {
     return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
 }
 
-// Below a veil, a field hears all but Enter, and a list what is typed into it: a blank would open that
-// unseen.
+// Below a veil, a field hears all keys but Enter, and a list of options only typed characters. The space bar
+// would open the list unseen.
 static bool hears(const QQuickItem* item, const QKeyEvent& event) {
     auto isTyping = [&] {
         if (isField(item)) return !isEnter(event);
@@ -54,7 +54,7 @@ static bool hears(const QQuickItem* item, const QKeyEvent& event) {
     return isWithinReach(item, item && isTyping() ? Veils::LetThrough : Veils::Cover);
 }
 
-// Scrolls what it stands in as far as it takes to see it with its caption.
+// Scrolls the views around the item just far enough to show it with its caption.
 static void reveal(const QQuickItem* item) {
     for (QQuickItem* view = item->parentItem(); view; view = view->parentItem()) {
         if (!view->inherits("QQuickFlickable")) continue;
@@ -70,7 +70,8 @@ static bool isComposing(const QQuickItem* field) {
     return !field->property("preeditText").toString().isEmpty();
 }
 
-// Before the focus moves: Qt's link to ibus would write there what was composed and deleted again.
+// Called before the focus leaves a field: else Qt's link to ibus would write into it what was composed and
+// deleted again.
 static void forgetDeleted(const QQuickItem* focus) {
     if (focus && !isComposing(focus)) QGuiApplication::inputMethod()->reset();
 }
@@ -97,28 +98,28 @@ void KeyWindow::settleFocus() {
             QGuiApplication::inputMethod()->commit();
             if (isComposing(focus)) QGuiApplication::inputMethod()->reset();  // fcitx commits only then
             left.hasTyped = focus->property("isTyped").toBool();
-            left.getsFocusBack = isField(focus) || left.hasTyped;  // into a list, too
+            left.getsFocusBack = isField(focus) || left.hasTyped;  // a list takes keys, too
             left.typed = textOf(focus);
             left.cursor = focus->property("cursorPosition").toInt();
             left.anchor = focus->property("selectionStart").toInt() +
                           focus->property("selectionEnd").toInt() - left.cursor;
             if (left.hasTyped && !isField(focus))
-                focus->setProperty("typed", QString());  // else half is chosen
+                focus->setProperty("typed", QString());  // else the half-typed text chooses an option
             focus->setFocus(false);                      // else an input method would go on writing there
             left.settled = textOf(focus);
         }
         m_left += left;
     }
-    m_left.removeIf([](const Left& left) { return !left.place || !left.place->isVisible(); });  // he has gone
+    m_left.removeIf([](const Left& left) { return !left.place || !left.place->isVisible(); });
     while (!m_left.isEmpty() && isWithinReach(m_left.last().place)) {
         const Left left = m_left.takeLast();
         if (m_place) continue;
         m_place = left.place;
-        if (left.getsFocusBack) goOnTyping(left);  // a button might be pressed unawares
+        if (left.getsFocusBack) goOnTyping(left);  // no focus for a button: a key might press it
     }
 }
 
-// Half a number may have been corrected meanwhile.
+// Also puts back what was typed: the end of the edit may have corrected a half-typed number.
 void KeyWindow::goOnTyping(const Left& left) {
     left.place->forceActiveFocus();
     if (left.typed != left.settled && textOf(left.place) == left.settled)
@@ -139,8 +140,8 @@ bool KeyWindow::event(QEvent* event) {
     return isHeard;
 }
 
-// The first click into what hasn't been typed just now, unless that has marked a part by itself, and a double
-// one. Any other places the cursor.
+// In a field with `isRetyped`, a double click marks the whole text, and so does the first click unless the
+// person has just typed there. A part that the finger has marked by moving stays marked.
 void KeyWindow::markClicked(const QEventPoint& finger) {
     QQuickItem* field = activeFocusItem();
     if (!field || !field->property("isRetyped").toBool() || isComposing(field) ||
@@ -153,8 +154,8 @@ void KeyWindow::markClicked(const QEventPoint& finger) {
     if (hasMarked ? !hasMoved : isFirst) QMetaObject::invokeMethod(field, "selectAll");
 }
 
-// Whoever looks something up in another window is still typing: the end of his edit would correct half a
-// number, and the rest would come behind that.
+// A person who looks something up in another window is still typing. If the edit ended, a half-typed number
+// would be corrected, and the rest would be added to that.
 void KeyWindow::focusOutEvent(QFocusEvent* event) {
     const QQuickItem* focus = activeFocusItem();
     if (!focus || !focus->property("isTyped").toBool() || isComposing(focus))
@@ -175,7 +176,7 @@ void KeyWindow::keyReleaseEvent(QKeyEvent* event) {
     if (hears(activeFocusItem(), *event)) QQuickWindow::keyReleaseEvent(event);
 }
 
-// A form may lead otherwise than its items stand in it.
+// Where Tab leads from this item: a form may name another one than the next.
 static QQuickItem* behind(QQuickItem* item, bool forward) {
     const QString named = forward ? u"KeyNavigation.tab"_s : u"KeyNavigation.backtab"_s;
     auto* next = QQmlProperty::read(item, named, qmlContext(item)).value<QQuickItem*>();

@@ -5,7 +5,7 @@
 #include <QQuickWindow>
 
 // A window whose keys reach what a finger can: what is hidden or covered has no focus, and Tab passes over
-// it. Whoever is interrupted goes on in his place when nothing covers it any more.
+// it. A person who is interrupted goes on at the same place when nothing covers it any more.
 class KeyWindow : public QQuickWindow {
 public:
     KeyWindow();
@@ -14,8 +14,8 @@ public:
 private:
     struct Left {
         QPointer<QQuickItem> place;
-        bool getsFocusBack = false;  // he was in a field, or half through a choice
-        bool hasTyped = false;       // something, since he came there
+        bool getsFocusBack = false;  // the person was in a field, or half through a choice
+        bool hasTyped = false;       // the person has typed something since coming there
         QString typed = {},
                 settled = {};        // before and after the end of that edit, which may have corrected it
         int anchor = 0, cursor = 0;  // the next key replaces what lies between them
@@ -30,6 +30,6 @@ private:
     void markClicked(const QEventPoint& finger);
 
     QPointer<QQuickItem> m_place;  // from where Tab leads on, also when Enter has ended the typing there
-    bool m_isEntered = false;      // what has the focus, and no click has placed the cursor there yet
+    bool m_isEntered = false;      // no click has placed the cursor since the focus came
     QList<Left> m_left;            // the places that something has come over, one after the other
 };

@@ -20,7 +20,7 @@ DragAreaItem::DragAreaItem(QQuickItem* parent) : QQuickItem(parent) {
 }
 
 bool DragAreaItem::childMouseEventFilter(QQuickItem* child, QEvent* event) {
-    // Hovering goes on under a finger, and knows no place where that came down.
+    // Hover events go on while a finger is down, and don't tell where it came down.
     const bool isHover = dynamic_cast<QHoverEvent*>(event);
     if (!event->isPointerEvent() || isHover || child->keepMouseGrab() || child->keepTouchGrab()) return false;
     follow(static_cast<QPointerEvent*>(event));

@@ -47,7 +47,7 @@ bool CommonService::InitUSB() {
     return true;
 }
 
-// An enciphered drive is a device of its own, upon that of the hardware.
+// An enciphered drive is a device of its own, on top of the hardware's device.
 static bool isOnUsb(const QString& device) {
     const QDir block(u"/sys/class/block/"_s + device), below(block.filePath(u"slaves"_s));
     return block.canonicalPath().contains(u"/usb") ||

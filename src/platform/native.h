@@ -70,7 +70,7 @@ public:
     virtual QString operatingSystem();  // begins with "Android" on such a tablet
     virtual int sdkLevel();             // of Android, 0 elsewhere; throws when it can't be read
 
-    // A permission by its Android name. It is asked for once, and the person answers in their own time.
+    // A permission by its Android name. It is asked for once, and the answer may take a while.
     virtual bool isPermitted(const QString& permission);
     virtual void askPermission(const QString& permission);
 

@@ -75,8 +75,8 @@ QString HostAddresses::ipv4() const {
 }
 
 Task<std::optional<double>> echo(QString address, double timeout) {
-    // A datagram socket for ICMP needs no rights of root. The system numbers and sums up what it sends, and
-    // hands over only the answers to it.
+    // A datagram socket for ICMP needs no rights of root. The system adds an identifier and the checksum to
+    // what it sends, and hands over only the answers to it.
     int descriptor = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, IPPROTO_ICMP);
     QUdpSocket socket;
     if (descriptor < 0 || !socket.setSocketDescriptor(descriptor, QUdpSocket::BoundState)) {

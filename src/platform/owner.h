@@ -20,7 +20,8 @@ public:
 
     const std::shared_ptr<Life>& life() const;
 
-    // For what must be silent before the members of a derived class are gone.
+    // Stops its routines and handlers at once; later ones work again. The destructor does so only when the
+    // members of a derived class are gone.
     void endLife();
 
 private:

@@ -16,7 +16,7 @@ static bool writePdf(const QStringList& pictures, const QString& path) {
     QPdfWriter writer(&document);
     writer.setPageLayout({QPageSize(QPageSize::A4), QPageLayout::Portrait, {}});
     QPainter painter(&writer);
-    painter.setRenderHint(QPainter::LosslessImageRendering);  // else type gets fringes
+    painter.setRenderHint(QPainter::LosslessImageRendering);  // else letters get fringes
     for (bool isFirst = true; const QString& file : pictures) {
         QImage picture(file);
         if (picture.isNull() || (!std::exchange(isFirst, false) && !writer.newPage())) return false;

@@ -82,7 +82,7 @@ QImage render(const QString& path, const QString& colour, QSize size) {
     QBuffer buffer(&content);
     QImageReader reader(&buffer, formatOf(content));
     if (size.isEmpty()) return reader.read();
-    // Scaled with a palette, a picture turns into dots of its colours.
+    // Scaled with its palette, a picture would turn into dots of those colours.
     if (reader.format() == "png")
         return reader.read()
             .convertToFormat(QImage::Format_ARGB32_Premultiplied)

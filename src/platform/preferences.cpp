@@ -44,7 +44,7 @@ private:
     void read() {
         QFile file(m_path);
         if (!file.exists()) return;
-        // One that can't be read counts as damaged.
+        // A file that can't be read counts as damaged.
         auto content = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
         auto document = QJsonDocument::fromJson(content);
         file.close();

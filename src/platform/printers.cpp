@@ -45,7 +45,7 @@ bool PrinterService::PrinterContent(int printType, const QString& json) {
     return true;
 }
 
-// Without its charts after five seconds, the rest is printed all the same.
+// Waits up to five seconds for the charts, and prints the page without them if they don't come.
 static constexpr char printWhenDrawn[] = R"(<script>
 addEventListener('load', async () => {
   const waiting = () => window.Chart && [...document.querySelectorAll('canvas')].some(c => !Chart.getChart(c));

@@ -42,7 +42,7 @@ public:
     bool running() const { return static_cast<bool>(m_root); }
     void stop();
 
-    // For what a routine waits for: go on with it here.
+    // Called by what the routine waits for: the routine goes on at this place.
     void resume(std::coroutine_handle<> where);
 
 private:
@@ -143,7 +143,7 @@ inline Task<void> detail::Promise<void>::get_return_object() {
 }
 
 // A value that arrives once, later, on the main thread. Whoever makes it keeps a copy and gives the value;
-// one routine awaits it. An answer nobody awaits any more is given into the void.
+// one routine awaits it. Nothing happens when that routine has ended before.
 template <class T>
 class Answer {
     struct State;

@@ -110,7 +110,7 @@ struct SftpSession::Link {
                ssh_channel_is_eof(sftp->channel);
     }
 
-    // For a handle of the server, which is closed in any case.
+    // Closes a handle of the server at the end of the caller's scope, also after an error.
     template <class Handle>
     auto closing(Handle& handle, int (*close)(Handle), std::chrono::milliseconds patience) {
         return qScopeGuard([=, this, &handle] {
@@ -277,7 +277,7 @@ void SftpSession::upload(SourceFile& file, const QString& path, const Progress& 
     try {
         send(file, unfinished, progress);
         if (entry(unfinished).size != file.size()) throw TransferError(u"服务器上的文件不完整"_s);
-        if (exists(path)) remove(path);  // the protocol renames over nothing
+        if (exists(path)) remove(path);  // the protocol can't rename over an existing file
         rename(unfinished, path);
     } catch (const TransferError&) {
         if (m_isConnected) ask(unfinished, [](auto... name) { return sftp_unlink(name...), SSH_OK; });
@@ -289,7 +289,8 @@ void SftpSession::send(SourceFile& file, const QString& path, const Progress& pr
     sftp_file remote =
         ask(path, [](auto... name) { return sftp_open(name..., O_WRONLY | O_CREAT | O_TRUNC, 0666); });
     auto closing = m_link->closing(remote, sftp_close, m_server.toProgress);
-    // The library waits for the answer to each piece. OpenSSH, and who follows it, takes packets of 256 KiB.
+    // The library waits for the answer to each piece, so larger ones are faster. OpenSSH, and servers with
+    // its extensions, take packets of 256 KiB.
     const bool takesMore = sftp_extension_supported(m_link->sftp, "posix-rename@openssh.com", "1");
     while (!file.atEnd()) {
         QByteArrayView piece = file.read(takesMore ? 3 * sftpPiece : sftpPiece);

@@ -38,7 +38,8 @@ public:
     int port() const;
     std::optional<Caller> accept();  // nothing: nobody calls
 
-    void endWithout(int seconds);  // of any sign of life from the other side, which may have lost its power
+    // Breaks the connection after so long without a sign of life: the other side may have lost its power.
+    void endWithout(int seconds);
     qsizetype write(QByteArrayView bytes);                 // as many as the network takes now
     std::optional<qsizetype> read(char* to, qsizetype n);  // nothing: not now; 0: the other side has closed
 

@@ -17,8 +17,8 @@ static void (*player)(Sound::Source, const QString&) = nullptr;
 
 void Sound::set(void (*replacement)(Source, const QString&)) { player = replacement; }
 
-// The pitches of its notes. What goes on rises and what goes off falls, the keys above the voice; a warning
-// repeats itself.
+// The pitches of a clip's notes. They rise when something connects or is switched on, and fall when it is
+// switched off, higher for the keyboard than for the voice. A warning repeats one note.
 static QList<double> melodyOf(const QString& clip) {
     static const QHash<QString, QList<double>> melodies = {
         {u"Video/ConnectSuceed"_s, {523, 659, 784}}, {u"Video/open_keyboard"_s, {880, 1319}},

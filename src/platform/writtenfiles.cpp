@@ -8,8 +8,8 @@
 #include "platform/text.h"
 #include "platform/worker.h"
 
-// False: no program takes the file. Else this may last as long as the program, whose later failures are its
-// own.
+// False: no program opens the file. Otherwise this may wait until the program ends. A failure that comes
+// later is the program's own.
 static bool opens(const QString& path) {
     constexpr int later = 10'000;
     QElapsedTimer time;

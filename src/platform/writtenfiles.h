@@ -9,5 +9,5 @@ struct WrittenFiles {
     static void open(const QString& path);  // says it too; in the person's own program for such files
 
     static inline bool hasPerson = false;  // else nothing is opened: a script or a test is at work
-    static inline std::function<void(const QString& path)> tellUnopened;  // for want of such a program
+    static inline std::function<void(const QString& path)> tellUnopened;  // when no program opens the file
 };

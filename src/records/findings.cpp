@@ -43,7 +43,7 @@ namespace {
 using CheckItem = Model_cmd_peoplecheckid_sucItem;
 using Piece = MarkedValue::Piece;
 
-// Which field holds which eye. The names of the texts are right for accommodative facility alone.
+// Which field holds which eye's result. The names of these fields are right for accommodative facility alone.
 using EyeTexts = std::array<QString CheckItem::*, 3>;
 const QString eyeLabels[] = {u"OD"_s, u"OS"_s, u"OU"_s};
 constexpr EyeTexts usualEyes = {&CheckItem::rightnegtime, &CheckItem::leftpostime, &CheckItem::bothpostime},
@@ -88,7 +88,7 @@ std::optional<double> numberIn(const QString& text, const QRegularExpression& pa
     return decimal(pattern.match(text).captured(1));
 }
 
-// Through the plus and the minus lens: "2.5S/3S", and "-S/3S" where one is missing.
+// The seconds with the plus lens and with the minus lens: "2.5S/3S", or "-S/3S" where one is missing.
 std::array<std::optional<double>, 2> ExtractTimes(const QString& text) {
     static const QRegularExpression seconds(uR"((\d+(\.\d+)?)\s*S)"_s);
     qsizetype middle = text.indexOf(text.contains(u'/') ? u'/' : u'S') + 1;
@@ -280,7 +280,7 @@ QList<FindingLine> titmusLines(const CheckItem& item) {
             {u"圆环"_s, titmusValue(item.bothpostime, u"无", coarsestStereopsis), item.bothrelaxvalue}};
 }
 
-// What a conclusion explains of its check, whatever the result.
+// The part of a conclusion that explains the check itself, and holds whatever the result is.
 QString noteIn(const QString& conclusion) {
     const QString note = u"注解："_s;
     return conclusion.contains(note) ? note + conclusion.section(note, 1) : QString();
@@ -303,7 +303,7 @@ QList<Finding> findingsOf(const CheckItem& item, std::optional<int> age, quint32
     auto single = [&](Finding::Kind kind, const MarkedValue& value) {
         return of(kind, {{{}, value, reference}});
     };
-    // A clinic's server may conclude also from what wasn't measured.
+    // A clinic's server may send a conclusion even for what wasn't measured.
     auto concluded = [&](Finding::Kind kind, const MarkedValue& value) {
         if (value.state == MarkedValue::NotMeasured) advice = noteIn(advice);
         return single(kind, value);

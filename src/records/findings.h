@@ -31,11 +31,11 @@ struct MarkedValue {
 struct FindingLine {
     QString label;  // "OD", "水平", "苍蝇"; none where a check has one value
     MarkedValue value;
-    QString reference = {};  // where the lines share one, each has it
+    QString reference = {};  // each line has it, also where they share one
 
-    // Only of accommodative facility, whose value is the cycles.
+    // Only for accommodative facility, where `value` has the cycles.
     QString size = {};
-    QString lens = {};  // that slowed the eye
+    QString lens = {};  // the lens that slowed the eye
     MarkedValue times = {};
     QString timeReference = {};
 

@@ -5,7 +5,7 @@
 #include "patients/manualtests.h"
 #include "records/patientlines.h"
 
-// By the field of a test, in the order of its entries.
+// The names of a test's cells, in the order of the entries in its field.
 static QStringList nodesOfTest(const QString& field) {
     static const QHash<QString, QString> nodes = {
         {u"hirschbeng"_s, u"tx_JMYGF_DSC tx_JMYGF_DCC tx_JMYGF_NSC tx_JMYGF_NCC"_s},

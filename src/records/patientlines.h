@@ -3,7 +3,7 @@
 #include "core/gametool.h"
 #include "platform/widgets.h"
 
-// Whose a report is, as its head says it.
+// How a report shows the patient's name, sex, age and birthday.
 
 inline QString sexText(const QString& stored) {
     return stored == u"0" || stored == u"男" ? u"男"_s : u"女"_s;

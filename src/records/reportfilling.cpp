@@ -5,12 +5,12 @@
 
 namespace {
 
-// Where a line of a finding goes. What is empty isn't there.
+// The names of the nodes that show a line of a finding. An empty name means that there is no such node.
 struct LineNodes {
     QString value;
     QString reference = u"tx_reference"_s;
     QString label = {};
-    QString row = {};  // that holds the value and the label, and is hidden without a line
+    QString row = {};  // holds the value and the label, and is hidden when there is no line for it
 };
 
 struct ResultLayout {

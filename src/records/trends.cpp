@@ -38,7 +38,7 @@ QString TrendSeries::label(qsizetype index) const {
     return isStereo && values[index] == secondsForNoStereopsis ? u"无"_s : QString::number(drawnValue(index));
 }
 
-// With one field of the rows for each series.
+// Fills each series of the trend from one field of the rows.
 template <class Row, class... Values>
 static Trend filledTrend(Trend trend, const QList<Row>& rows, Values Row::*... fields) {
     for (const Row& row : rows) {

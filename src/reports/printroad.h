@@ -16,11 +16,11 @@ struct PrintRoad {
     using Output = Handler<bool()>;
     static void choosePrinter(Output thermal, Output a4);
 
-    // At once; without a printer the job waits in the dialog that connects one.
+    // Prints at once. Without a printer, the job waits in the dialog that connects one.
     static void printTicket(const PrinterContentData& job);
 
     // Runs what writes a report, also when its screen is left. No other output begins meanwhile.
     static void write(Routine writing);
-    static void tellNotPrinted(const QString& patient);  // for want of its file
+    static void tellNotPrinted(const QString& patient);  // as its file couldn't be written
     static void tellUnopened(const QString& path);
 };

@@ -121,14 +121,14 @@ Script::Script(const QString& file) : m_file(file) {
     bool open =
         file == u"-"_s ? m_commands->open(stdin, QIODevice::ReadOnly) : m_commands->open(QIODevice::ReadOnly);
     if (!open) giveUp(u"There is no script "_s + file + u"."_s);
-    // A touch lasts one frame, however slow that is. A field that is held takes no focus.
+    // A touch lasts one frame. If that is slow, Qt would see a long press, which gives a field no focus.
     QGuiApplication::styleHints()->setMousePressAndHoldInterval(std::numeric_limits<int>::max());
     // Qt would take a second touch at one place for a double click, which a dropdown ignores.
     QGuiApplication::styleHints()->setMouseDoubleClickInterval(0);
 }
 
 bool Script::readCommand() {
-    // A line at a time: whoever writes the commands may wait for what one prints.
+    // A line at a time: the program that writes the commands may wait for the output of each.
     for (QByteArray line; !(line = m_commands->readLine()).isEmpty();) {
         ++m_number;
         m_line = QString::fromUtf8(line).trimmed();

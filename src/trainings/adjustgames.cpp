@@ -16,8 +16,8 @@ public:
 
     void show(const SubGameSysAdjustTrainingData& now) override {
         showSign(eSignImg, now);
-        // Always as large: its pictures run from the largest down, the sizes in the overlay from the smallest
-        // up.
+        // The E always has one size here. Its pictures run from the largest down, but the sizes in the
+        // overlay from the smallest up, so its own size would contradict them.
         eSignImg.setSize({300, 300});
     }
 
@@ -101,7 +101,7 @@ private:
     QList<Image> mEList;  // row by row; empty until a state has told the size of the grid, which may change
 };
 
-// Of a JSON array of numbers as texts: ["3","1"]. None when it is anything else.
+// The directions in a JSON array such as ["3","1"]. Empty when the text is anything else.
 QList<double> directionsIn(const QString& json) {
     QList<double> directions;
     const auto items = parseJson(json.toUtf8());

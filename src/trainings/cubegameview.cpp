@@ -67,7 +67,7 @@ private:
         }
     }
 
-    // A device tells of its cubes only when something happens to them.
+    // A device tells of its cubes only when something happens to them: a new view has to wait for that.
     Routine waitForCube() {
         auto loading = LoadingParame::Get();
         loading->Init(u"正在同步数据"_s, 0.6f, 0);

@@ -77,8 +77,8 @@ private:
     static constexpr double Speed = 1.2;
     static constexpr int ringCount = 10;
 
-    // Each second another ring begins, and each takes as many seconds as there are rings. A pause doesn't
-    // stop them.
+    // Each second another ring begins to shrink, which takes as many seconds as there are rings. A pause
+    // doesn't stop the rings.
     Routine shrinkRings() {
         QList<SceneObject> rings;
         for (int i = 0; i < ringCount; ++i)

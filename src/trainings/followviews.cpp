@@ -8,7 +8,7 @@
 
 namespace {
 
-// The patient follows a moving E with the eyes. Here it stands still.
+// The patient follows a moving E with the eyes. On the tablet it stands still.
 class TheFollowTrain : public LiveView<SubGameSysFollowData> {
 public:
     using LiveView::LiveView;
@@ -130,7 +130,7 @@ private:
     Child<> mTipPanel{this, "TipPanel"}, mModeToggleList{this, "TipPanel/Bg/ModeToggle"};
 };
 
-// One message tells the device a mode, or from 10 on an answer.
+// The number in the message is a mode, or from 10 on an answer.
 QList<ButtonPress> tracingButtons() {
     QList buttons = {answer("TipPanel/Bg/SureButton", Plain, &TheFollowTrain2::OmModeSure), spread()};
     for (int i = 0; i < TheFollowTrain2::QUESTION_COUNT; ++i)

@@ -47,7 +47,7 @@ public:
         downImg.setActive(now.difficult > 1);
     }
 
-    // The seconds that the patient had left when the text came.
+    // The text says how many seconds the patient had left when it came.
     void ReceiveBOtherInfo(const QString& json) override {
         if (json.trimmed().isEmpty()) return;
         LiveView::ReceiveBOtherInfo(json);

@@ -68,5 +68,5 @@ Screen adjustGameView(const char* prefab) {
 // Some games tell an E_SIGN_DIR as a number with a fraction.
 double turnOfNumber(double direction);
 
-// Can a device mean this as a place on its screen, or as a way per second?
+// Can a device mean this as a place on its screen, or as a speed?
 inline bool isPlausible(float units) { return std::abs(units) < 1e5f; }

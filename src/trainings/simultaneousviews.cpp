@@ -96,7 +96,7 @@ private:
     Score m_score{this};
 };
 
-// The patient looks for the pictures that are like the one above them. Those that are found go.
+// The patient looks for the pictures that are like the one above them. A picture that is found disappears.
 class Train_ScanDocotor : public LiveView<SubGameSysScanDocotorData> {
 public:
     using LiveView::LiveView;

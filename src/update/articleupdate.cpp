@@ -48,7 +48,7 @@ void SaveLocalData(const Modules& installed) {
         Logger::LogError(u"保存本地配置失败: "_s + localConfigPath());
 }
 
-// The address comes from outside: its file stays in the folder, and isn't the record of the versions.
+// The address comes from outside. Its file must not leave the folder, nor replace the record of the versions.
 QString fileNameOf(const QString& address) {
     QString name = address.section(u'?', 0, 0).section(u'/', -1);
     bool isPlain = !name.startsWith(u'.') && !name.contains(u'\\') && !name.contains(QChar(0));

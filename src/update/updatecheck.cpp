@@ -85,7 +85,7 @@ Routine UpdateCheck::guarded(Routine step) {
 }
 
 void UpdateCheck::complete() {
-    if (std::exchange(m_isComplete, true)) return;  // a new installation was offered after the end
+    if (std::exchange(m_isComplete, true)) return;  // a reinstallation can end after the check
     PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
 }
 

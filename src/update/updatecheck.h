@@ -27,9 +27,9 @@ private:
         VersionConfig::Apk VersionConfig::Configuration::*entry;
         QVersionNumber (*version)(const QString&);
         QString file;
-        QString* verifiedCrc;  // of a package for devices; the tablet's own has none
-        QString offer;         // the title's words while it is on its way, and when it didn't arrive
-        QString name;
+        QString* verifiedCrc;   // of a package for devices; the tablet's own has none
+        QString offer;          // in the title while the package is on its way
+        QString name;           // in the title when it didn't arrive
         bool isNeeded = false;  // until it is here
         qint64 size = 0;
     };

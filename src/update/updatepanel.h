@@ -11,7 +11,7 @@ struct UpdatePanelParam {
     QString Title;    // with colour marks
     QString Content;  // release notes
     bool IsFoce = false;
-    std::function<void()> OnSure = {};  // without it, it only shows how the download gets on
+    std::function<void()> OnSure = {};  // without it, the dialog only shows how the download gets on
 };
 
 extern const Screen UpdatePanelScreen;

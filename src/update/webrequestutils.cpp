@@ -50,7 +50,7 @@ Task<QByteArray> WebRequestUtils::GetUrlBytes(QString url, int timeoutSeconds, i
         if (DiagnosticMode && !reply.body.isEmpty())
             WriteDiagnosticLog(u"Response: "_s + QString::fromUtf8(reply.body).left(512));
 
-        // At once a second time, as another client: some networks only let the one through.
+        // Asks again at once, under another client's name: some networks let only one of the two through.
         reply = co_await get(url, timeoutSeconds, "Tolvane/Linux");
         if (reply.ok()) {
             if (DiagnosticMode)

@@ -3,8 +3,8 @@
 #include "platform/routine.h"
 #include "platform/text.h"
 
-// Fetches what stands at an address, more than once when it must, and keeps a diary of it in the data folder:
-// what a clinic's network does to the tablet is seen nowhere else.
+// Fetches what stands at an address, with further attempts when one fails. It logs them to a file of their
+// own in the data folder: what a clinic's network does to the tablet is seen nowhere else.
 struct WebRequestUtils {
     static inline bool DiagnosticMode = true;
     static constexpr auto DiagnosticLogFileName = "webrequest_diagnostic.txt"_L1;

@@ -13,7 +13,7 @@ using Ack = PureSyncWebSocketClient::AckMessage;
 
 constexpr int envelopeKeySize = 32, envelopeIvSize = 16, closingMs = 2000;
 
-// Until the time is over or the caller has had enough.
+// Lasts until the time is over or the caller cancels.
 struct Patience {
     Patience(int milliseconds, std::stop_token token)
         : end(Frames::instance().time() + milliseconds / 1000.0), token(std::move(token)) {}
@@ -40,7 +40,7 @@ Task<QString> ReceiveSingleTextMessageAsync(const WebSocket* ws, int timeoutMs, 
     co_return *ws->firstMessage();
 }
 
-// Its own, else the first one further down; nullptr: there is none.
+// The "encrypted" member of this object, else the first one further down. nullptr: there is none.
 const Envelope* encryptedIn(const Envelope& json) {
     if (json.contains("encrypted")) return &json["encrypted"];
     if (!json.is_structured()) return nullptr;
@@ -79,7 +79,7 @@ QString ackText(const Ack& ack) {
          text(ack.Message)}}.dump());
 }
 
-// As an array, in whichever of its forms the server has answered.
+// The acknowledgements as an array. The server has several forms for them.
 Envelope acksIn(const Envelope& json) {
     if (!json.is_object()) return json.is_array() ? json : Envelope::array();
     for (const char* name : {"items", "acks", "resultList", "data"})

@@ -7,7 +7,7 @@ ButtonPress answer(const char* path, int flags, std::function<void(TrainningType
     auto pressed = [=](BasePanel& panel) {
         auto& view = static_cast<TrainningTypeBaseView&>(panel);
         if ((flags & Held) && view.isPaused()) return;
-        if (flags == (Clicks | Held)) SourceManager::Instance().PlayButtonAudio();  // silent while it is held
+        if (flags == (Clicks | Held)) SourceManager::Instance().PlayButtonAudio();  // silent while paused
         action(view);
     };
     return {.path = QString::fromLatin1(path), .action = pressed, .clicks = flags == Clicks};

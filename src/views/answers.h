@@ -38,8 +38,8 @@ QList<ButtonPress> trainingPad();  // the kit's TrainingPad below "AllBtn"
 // What a question is about: the whole check, or the eye or level that it is at.
 enum class Scope { Check, Part };
 
-// The same button with a question first. A yes counts only while that is still shown: the patient's own
-// answers may have led on.
+// The same button with a question first. A yes counts only while what was asked about is still shown: the
+// patient's own answers may have led on.
 ButtonPress asking(const QString& question, ButtonPress button, Scope scope);
 
 ButtonPress spread(const char* path = "spreadBt");  // opens the parameter popup

@@ -25,7 +25,7 @@ class DevicePanel : public BasePanel {
 public:
     using BasePanel::BasePanel;
 
-    std::shared_ptr<ConnectedDeviceData> device;  // from before OnShow; Init has to do without
+    std::shared_ptr<ConnectedDeviceData> device;  // popups have it only from OnShow on
 
     bool isPaused() const { return device->State == DEVICE_STATE::GAME_PAUSE; }
     PlayerUnit* player() const;  // the device's patient; nullptr: none

@@ -47,7 +47,7 @@ protected:
         m_waiting.endLife();
         if (waits) start(m_waiting, waitingDots({m_left, m_centre, m_right}));
     }
-    // For the answer to a change. After that time the form can be used again.
+    // Waits for the device's answer to a change. When none comes in time, the form can be used again.
     void awaitChange() {
         setWaiting(true);
         start(m_waiting, losePatience());
@@ -59,7 +59,7 @@ private:
         setWaiting(false);
     }
 
-    // What somebody had paused before stays paused.
+    // A device that was paused before the popup opened stays paused.
     void resume() {
         if (std::exchange(m_hasPaused, false)) send<REQ_cmd_req_bt_running_state>(RUNNING_STATE::RESUME);
     }
@@ -119,7 +119,8 @@ public:
     }
 
     void InitEvent() override {
-        // In single precision 0.35 is a half, too, and goes to the even neighbour.
+        // Half a tenth goes to the even neighbour: 0.25 becomes 0.2, and 0.35 becomes 0.4. Single precision
+        // hides that the slider's share is inexact.
         m_slider.onMove([this](double share) { setVolume(std::lrint(static_cast<float>(share) * 10.f)); });
     }
 
@@ -166,7 +167,7 @@ private:
     Child<Text> m_number{this, "Slider/Text"};
     Child<Toggle> m_effects{this, "Toggle"};
     int m_volume = 0;               // in tenths
-    QHash<QString, Change> m_sent;  // by the device that hasn't said yet how it went
+    QHash<QString, Change> m_sent;  // by the MAC of a device that hasn't said yet how the change went
 };
 
 ButtonPress leaves(const char* path) {

@@ -11,7 +11,7 @@ namespace {
 
 QString tint(const QString& half) { return filterColour(half == u"red"_s); }
 
-// It opens to the right.
+// The E opens to the right.
 Drawn optotype(double side, const QString& colour) {
     return {{side, side},
             format(u"<path transform='scale({0})' d='M0 0H5V1H1V2H5V3H1V4H5V5H0Z' fill='{1}'/>", side / 5,
@@ -45,7 +45,7 @@ QPainterPath figureOf(const QString& name) {
     return figure;
 }
 
-// A patient sees the figure by its depth. For the operator its dots are closer and brighter.
+// A patient sees the figure by its depth. For the operator its dots are denser and brighter.
 Drawn randomDots(const QStringList& parts) {
     constexpr int count = 100;
     bool isBlack = parts[1].isEmpty() || parts[1] == u"black"_s;
@@ -65,7 +65,7 @@ Drawn randomDots(const QStringList& parts) {
     return {.size = {600, 600}, .pixels = dots.convertedTo(QImage::Format_ARGB32_Premultiplied)};
 }
 
-// In one colour, {0}; what is cut out of them has that of the stage, {1}.
+// Each figure has one colour, {0}. What is cut out of it has the colour of the stage, {1}.
 Drawn titmusFigure(const QStringList& parts) {
     static const QHash<QString, QString> figures = {
         {u"cat"_s,

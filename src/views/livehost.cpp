@@ -54,7 +54,7 @@ public:
     void OnReConnectedMe() { close(); }
 
 private:
-    // For whom the device runs what.
+    // What the device runs, and for which patient.
     struct Game {
         quint32 pid = 0, type = 0;
         const Screen* view = nullptr;
@@ -81,7 +81,7 @@ private:
         m_view->ShowPanel(Root);
     }
 
-    // All that was opened over the view goes with it.
+    // All that was opened over the view closes with it.
     void leave() {
         if (!std::exchange(m_game, std::nullopt)) return;
         SubGameDataManager::Instance().SetCurOpenTrainViewMac({});
@@ -98,13 +98,15 @@ private:
         // Between two games the last picture stays. A device may tell a game's type before its id.
         if (!now.view && (now.type == 0 || now.type == GAME_TYPE_ENUM::NONE || !hasReported)) return;
         leave();
-        if (mIsOpen) enter();  // the dialog that has gone may have been that of a logout
+        // leave() may have closed a dialog that logs the operator out, and thereby this screen.
+        if (mIsOpen) enter();
     }
 
     Routine watch() {
         for (;;) {
             co_await nextFrame();
-            // Without a view its dialog is the only way out, and another one may have taken its place.
+            // Without a view, only the button of a dialog leads out of this screen. Another dialog may have
+            // replaced that one, so the screen closes when none is open.
             if (m_view || CommonTools::isDialogOpen())
                 followGame(false);
             else

@@ -107,7 +107,7 @@ private:
 
     Child<> m_content{this, "GameItemGo/Content"};
     std::unique_ptr<GameItemSection> m_section;
-    QDateTime mLastClickRestartBt;  // for whichever device
+    QDateTime mLastClickRestartBt;  // one for all devices
 };
 
 }  // namespace

@@ -18,7 +18,7 @@ static DEVICE_STATE linkedState(const ConnectedDeviceData& device) {
     return isGone ? DEVICE_STATE::DISCONNECTED_WHILE : device.State;
 }
 
-// In a word, and the colour of the theme for it.
+// The device's state in a word, and the theme's colour for it.
 static std::pair<QString, QString> stateOf(const ConnectedDeviceData& device) {
     switch (linkedState(device)) {
         case DEVICE_STATE::GAME_PLAYING:

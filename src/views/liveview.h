@@ -19,7 +19,7 @@ struct Model_cmd_resp_bt_e_identify_results;
 //     const Screen AdjustCheckPre = liveView<AdjustCheckPreView>(
 //         "UI/M_Prefabs/CheckAdjustPreItem", pad("bt/dir", Clicks) << spread());
 //
-// The host makes a new one each time that it opens. The base fills the head of the template, which stands at
+// The host makes a new view each time that it opens. The base fills the head of the template, which stands at
 // its root or below "BasePanel": "TitleText" or "ProgramText", "PlayerText", "StateChip" and "LeftTime".
 class TrainningTypeBaseView : public DevicePanel {
 public:
@@ -27,7 +27,8 @@ public:
 
     void OnShow() override;  // an override calls this first
 
-    // In place of the base's: all that a live view sends is about what the patient sees.
+    // Replaces the base's send. What a live view sends is about what the patient sees now, so it isn't
+    // repeated to a device that was away.
     template <class Message, class... Values>
     void send(Values&&... values) const {
         auto request = NewDeviceRequest<Message>(device->Mac, std::forward<Values>(values)...);
@@ -35,7 +36,7 @@ public:
         request->Send();
     }
 
-    // What the host passes on of this device.
+    // What the host passes on from this device.
     virtual void SysGameInfo() = 0;  // it shows something new
     virtual void ReceiveBOtherInfo(const QString& json);
     virtual void ReceiveBeginConfirmed();
@@ -46,7 +47,7 @@ public:
     virtual void OnUpdateSecond(int /*passTime*/) {}
     virtual void OnResume() {}
 
-    // Of a check: the eye or level that it is at. A second click answers no other one.
+    // The eye or level that a check is at. A stray second click doesn't answer for the next one.
     virtual QString part() const { return device->GetOtherNameInfo(); }
 
 protected:

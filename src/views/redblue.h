@@ -11,7 +11,7 @@ public:
     static bool fits(QQuickItem* item);
 
     void setTextures(const QString& subTex, const QString& arrowTex) const;
-    void setOffset(double share) const;  // of the dots, in widths; as a texture's, so that they go leftwards
+    void setOffset(double share) const;  // moves the dots to the left, by this share of the width
 };
 
 // What the two eyes see through a red and a blue filter.
@@ -19,7 +19,7 @@ template <class Half = SceneObject>
 struct RedBlue {
     Half red, blue;
 
-    // The red half so far right of the middle, and the blue one as far left of it.
+    // Puts the red half this far to the right of the middle, and the blue one as far to the left.
     void place(double redX) const {
         red.setPosition({redX, 0});
         blue.setPosition({-redX, 0});
@@ -44,6 +44,6 @@ struct DotFigure {
     // In a folder such as "Texture/Stereo/RandomPoint"; no figure for what is no E_SIGN_DIR.
     static DotFigure e(const QString& folder, int direction);
 
-    // No figure leaves the layers as they are.
+    // Without a figure, the layers stay as they are.
     void showOn(const DotLayer& red, const DotLayer& blue) const;
 };

@@ -237,7 +237,7 @@ TEST(Places, KeepANameWithinItsFolder) {
 
 struct LogUpload : Sftp {
     LogUpload() { GameControl::Instance(); }
-    // Without time, until the frames have nothing more to hand over.
+    // Lets frames pass, but not the timer's time, until so many actions have run.
     static void handOver(int actions) {
         EXPECT_TRUE(tickUntil([&] { return (actions -= takeLog().filter(u"mIsHadAction"_s).size()) <= 0; }));
     }

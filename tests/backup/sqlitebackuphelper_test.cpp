@@ -174,7 +174,7 @@ TEST_F(BackupJobs, RestoreNothingUnderAPatientAtWork) {
     EXPECT_EQ(begins, 1);
     EXPECT_EQ(patient(), u"new"_s);
 
-    CacheUtil::SaveMacAndPid(u"A"_s, 8);  // he goes on elsewhere
+    CacheUtil::SaveMacAndPid(u"A"_s, 8);  // patient 7 has no device here any more
     EXPECT_EQ(restore(), "");
     EXPECT_EQ(patient(), u"old"_s);
 }
@@ -191,7 +191,7 @@ TEST_F(BackupJobs, OfATabletWithoutAServerStandApartAndAreNoUseToTheOtherKind) {
     EXPECT_EQ(restore(), "");
     EXPECT_EQ(sql(u"SELECT checkstatuspro FROM kd_people"_s), u"0"_s) << "no device would go on with it";
 
-    // Somebody mixes them up.
+    // The two files have changed places.
     const QByteArray ofOffline = contentOf(offline);
     ASSERT_TRUE(writeWhole(offline, contentOf(online)) && writeWhole(online, ofOffline));
     rename(u"new"_s);
@@ -251,7 +251,7 @@ TEST_F(BackupJobs, PutNoDamagedDatabaseBeforeTheGoodOnes) {
 struct BackupsOnAServerThatDies : BackupJobs {
     BackupsOnAServerThatDies() : BackupJobs(Network) {
         grow();
-        sql(u"CREATE TABLE more AS SELECT randomblob(8000000)"_s);  // than a download asks for at once
+        sql(u"CREATE TABLE more AS SELECT randomblob(8000000)"_s);  // more than a download asks for at once
     }
     // The transfer stands still meanwhile.
     void killsTheServerOnTheWay() {

@@ -69,7 +69,7 @@ TEST_F(Recovery, ACodeIsGoodForItsNumberAndOnce) {
     EXPECT_EQ(goesOn("13600130001", "123457"), "验证码错误");
     press("PasswordGo/CodeInput", front());
     QTest::keyClick(Scene::window(), '1');
-    EXPECT_EQ(reads("PasswordGo/CodeInput"), "1");  // not behind the wrong one
+    EXPECT_EQ(reads("PasswordGo/CodeInput"), "1");  // in place of the wrong code
     EXPECT_EQ(goesOn("13600130002", "123456"), "请先获取验证码");
     EXPECT_EQ(goesOn("13600130001", "123456"), "");
     EXPECT_EQ(frontName(), "AgainPasswordPanel");

@@ -498,7 +498,7 @@ TEST_F(Board, ThePopupFindsAndBindsAPatient) {
     EXPECT_EQ(sent(), "10121 7");
     EXPECT_FALSE(viewOf(BindScreen));
 
-    // Each time afresh; and without a device to bind to it stays.
+    // The popup opens empty each time, and without a device to bind to it stays open.
     sendCommand(PanelEvents::PANEL_CONTROLBIND_OPEN);
     EXPECT_EQ(at<InputField>("Bindnput", popup()).text(), QString());
     EXPECT_FALSE(shows("UserContent", popup()));
@@ -508,7 +508,7 @@ TEST_F(Board, ThePopupFindsAndBindsAPatient) {
     EXPECT_TRUE(viewOf(BindScreen));
 }
 
-// Neither whom the search before has found, nor whom another screen looks for.
+// Not a patient whom the last search has found, nor one whom another screen looks for.
 TEST_F(Board, ThePopupBindsOnlyWhomItsPresentSearchFinds) {
     auto& device = connect(u"A"_s);
     open();

@@ -242,7 +242,7 @@ TEST_F(LoginTest, ALateAnswerToAnAttemptBeforeOpensNoShell) {
     EXPECT_FALSE(isShellOpen());
 }
 
-// The link would log in again who got in but not yet to the shell.
+// Otherwise the link would log in an operator again whose shell hasn't opened yet.
 TEST_F(LoginTest, ANewAttemptForgetsTheOneBefore) {
     acceptLogins();
     logInAs(u"wang"_s, u"1"_s);
@@ -254,7 +254,7 @@ TEST_F(LoginTest, ANewAttemptForgetsTheOneBefore) {
     EXPECT_EQ(login.password, QString());
 }
 
-// After the login the link breaks; the operator tries once more, and the link comes back by itself.
+// The link may come back by itself and close the login screen. Then its dialog must not connect again.
 TEST_F(LoginTest, TheDialogMayOutliveTheScreen) {
     clinic.stop();
     pressLogin();
@@ -309,7 +309,7 @@ TEST_F(LoginTest, EnterInThePasswordLogsIn) {
     EXPECT_EQ(requests(cmd_login_req).size(), 1);
 }
 
-// The next operator types in the form that has the last one's.
+// The next operator types in a form that has the last operator's account and password.
 TEST_F(LoginTest, ARememberedPasswordIsThatOfItsAccountAlone) {
     at<Toggle>("RememberPasswordTg").setOn(true);
     logInAs(u"wang"_s, u"abc123"_s);
@@ -353,7 +353,7 @@ TEST_F(LoginTest, TheNextOperatorTakesTheTickOffWithOneClick) {
     PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::CHECK_UPDATE_COMPLETE, 0);
     at("AccountInput").takeFocus();
     QTest::keyClick(Scene::window(), 'x');
-    for (bool isOn : {false, true}) {  // the tick that he puts there himself stays
+    for (bool isOn : {false, true}) {  // the next operator's own tick stays
         QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(at("RememberPasswordTg")));
         EXPECT_EQ(at<Toggle>("RememberPasswordTg").isOn(), isOn);
     }

@@ -154,7 +154,7 @@ TEST_F(OwnPage, TheAvatarsMarkBeginsAtThePresentOneAndStaysWhereItWasLeft) {
     presses("ChangeHead/ConfirmBt");
     EXPECT_EQ(asked(), "10071 9");
     const quint16 first = index;
-    presses("ChangeHead/HeadGridGroup/head1");  // it waits
+    presses("ChangeHead/HeadGridGroup/head1");  // the page waits for the answer
     presses("ChangeHead/CloseBt");
     presses("WhiteBgImg/GrayBGimg/HeadImg");
     EXPECT_TRUE(shows("ChangeHead/HeadGridGroup/head10/selectHeadObj", front()));
@@ -328,7 +328,7 @@ TEST_F(InteractionSettings, TheSliderSnapsToThreeSpeeds) {
     presses("SureButton");
     EXPECT_EQ(asked(), "10391 1 1 0");
 
-    TcpUserRequest::SetUserId(43);  // another operator starts from his own
+    TcpUserRequest::SetUserId(43);  // another operator has settings of his own
     presses("WhiteBgImg/CenterBts/SettingBt");
     EXPECT_EQ(toggles(), "101 0.5");
 }

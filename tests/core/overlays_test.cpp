@@ -172,7 +172,7 @@ TEST_F(KeyTest, TypingGoesOnWhenAMessageHasClosedByItself) {
     EXPECT_EQ(field.text(), typed + u"23"_s);
 }
 
-// Half a number is corrected when a message comes, and the rest would come behind that.
+// A message corrects a half-typed number to an allowed one, and the rest would be typed behind that.
 TEST_F(KeyTest, ANumberGoesOnWhereAMessageHasCutItOff) {
     BoundedSlider distance(52, 76, u"mm"_s);
     auto field = screen.find<InputField>(u"Field"_s);
@@ -189,7 +189,7 @@ TEST_F(KeyTest, ANumberGoesOnWhereAMessageHasCutItOff) {
     strike(Qt::Key_0);
     sendCommand(NoNetTipScreen.close);
     click(inDialog("group/CancelButton"));
-    click(field);  // doesn't mark what he has typed
+    click(field);  // doesn't mark what was typed
     strike(Qt::Key_4);
     EXPECT_EQ(field.text(), u"64"_s);
     strike(Qt::Key_Return);
@@ -198,7 +198,7 @@ TEST_F(KeyTest, ANumberGoesOnWhereAMessageHasCutItOff) {
     click(field);
     strike(Qt::Key_0);
     ask();
-    distance.set(60);  // somebody else knows better
+    distance.set(60);  // a newer value comes from elsewhere
     click(inDialog("group/CancelButton"));
     EXPECT_EQ(field.text(), u"60"_s);
 }
@@ -217,7 +217,7 @@ TEST_F(KeyTest, AChoiceGoesOnWhereAMessageHasCutItOff) {
     EXPECT_EQ(chosen, QStringList{u"15"_s});
 }
 
-// Whoever looks the number up elsewhere hasn't ended it.
+// An operator who looks the number up in another window hasn't finished typing it.
 TEST_F(KeyTest, ANumberGoesOnBehindALookAtAnotherWindow) {
     BoundedSlider distance(52, 76, u"mm"_s);
     auto field = screen.find<InputField>(u"Field"_s);
@@ -249,7 +249,7 @@ TEST_F(KeyTest, WhatIsMarkedIsReplacedBehindAMessage) {
     strike(Qt::Key_5);
     EXPECT_EQ(field.text(), u"5"_s);
 
-    // A mark that was begun leftwards goes on there.
+    // A mark that was begun leftwards goes on leftwards.
     field.setText(u"1234"_s);
     strike(Qt::Key_End);
     auto marksOneMore = [] { QTest::keyClick(Scene::window(), Qt::Key_Left, Qt::ShiftModifier); };
@@ -311,7 +311,7 @@ TEST_F(SecondClick, UndoesNoTickAndTicksNoOtherBox) {
     EXPECT_FALSE(next.isOn());
 }
 
-// In a low window it may stand over its field.
+// In a low window the list may stand over its field.
 TEST_F(SecondClick, ChoosesNothingFromAListThatTheFirstHasOpened) {
     const auto list = screen.find<Dropdown>(u"Dropdown"_s);
     list.setIndex(1);

@@ -211,7 +211,7 @@ TEST_F(TypedChoice, CountsTogether) {
         {{u"-0.5D"_s, u"-1.00D"_s, u"-1.50D"_s}, u"1.5d"_s, u"-1.50D"_s},
         {{u"0.1"_s, u"0.25"_s, u"0.5(20/40)"_s}, u".5"_s, u"0.5(20/40)"_s},
         {{u"-1.00D"_s, u"-1.50D"_s, u"-5.0D"_s}, u"1,5"_s, u"-1.50D"_s},
-        // What the list hasn't got leaves the old one.
+        // Text that fits no option leaves the old choice.
         {{u"+0.5D"_s, u"+1.00D"_s, u"+2.0D"_s}, u"1.25"_s, u"+0.5D"_s},
         {{u"+0.5D"_s, u"+1.00D"_s, u"+2.0D"_s}, u"-1"_s, u"+0.5D"_s},
         {{u"0.12"_s, u"0.3"_s, u"2.0"_s}, u"0.32"_s, u"0.12"_s},
@@ -278,7 +278,7 @@ TEST_F(TypedChoice, IsOnlyMarkedInAnOpenList) {
     EXPECT_EQ(chosen, QStringList{u"20"_s});
 }
 
-// Else what is pressed next would save the old one.
+// Otherwise a button that closes the list would save the old choice.
 TEST_F(TypedChoice, CountsWhenAPressElsewhereClosesTheList) {
     list.setOptions({u"5"_s, u"10"_s, u"15"_s, u"20"_s});
     strike(Qt::Key_Space);
@@ -310,7 +310,7 @@ TEST_F(TypedChoice, GoesOnBehindALookAtAnotherWindow) {
     }
 }
 
-// It shows a value of its own, which stays.
+// A dropdown without a choice shows a value of its own, which must stay.
 TEST_F(TypedChoice, IsNoneWhenNothingWasMarked) {
     list.setProperty("currentIndex", -1);
     for (Qt::Key end : {Qt::Key_Tab, Qt::Key_Return}) {
@@ -393,7 +393,7 @@ TEST_F(WidgetTest, TheFirstClickMarksANumberAndTheNextPlacesTheCursor) {
     auto click = [&] { QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, place); };
     field.takeFocus();
     for (auto key : {Qt::Key_5, Qt::Key_Backspace}) QTest::keyClick(Scene::window(), key);
-    EXPECT_EQ(marks(click), QString());  // he corrects what he types
+    EXPECT_EQ(marks(click), QString());  // the operator corrects what was typed
     root.find(u"Button"_s).takeFocus();
     EXPECT_EQ(marks(click), u"+1.50"_s);
     EXPECT_EQ(marks(click), QString());

@@ -95,8 +95,8 @@ TEST_F(DeviceModel, ABindingIsKeptForEachOperator) {
     EXPECT_FALSE(devices.UpdateConnectedDeviceDataPid(u"B"_s, 7));
 }
 
-// A device has one patient, whoever is logged in: the one before doesn't return to it with the operator
-// before.
+// A device has one patient, whoever is logged in. The last patient doesn't come back to it when the last
+// operator does.
 TEST_F(DeviceModel, ANewPatientEndsTheBindingsOfOtherOperators) {
     auto device = logIn(u"A"_s);
     logIn(u"B"_s)->SetPid(8);

@@ -23,7 +23,7 @@ struct LanTest : testing::Test, Owner {
         server.port = 0;
         server.Init();
     }
-    // What the server's thread reads, a fixture sets before, in its constructor.
+    // A fixture sets what the server's thread reads in its constructor, before the thread runs.
     void SetUp() override { server.StartServer(); }
     ~LanTest() override { server.StopServer(); }
     void tickTimer(double seconds) { GlobalFunction::GTimer.Tick(static_cast<float>(seconds)); }

@@ -50,7 +50,7 @@ struct Server : LanTest {
         sender.send(cmd_resp_bt_send_b_log_state, model);
     }
     void note(const EventArguments& command) { commands += command.type; }
-    // From where the last one was found on
+    // Looks on behind the line that was found last.
     bool isLogged(const QString& text) {
         return pumpUntil([&] {
             m_log += takeLog();

@@ -67,7 +67,7 @@ struct EngineTest : ScreenTest {
         InnerNetBridge::Instance().Invoke(
             {.type = messageType(protocol), .version = 3, .Index = index, .model = std::move(model)});
     }
-    // Answers each waiting request that the protocol belongs to, or without one the last again.
+    // Answers each waiting request that the protocol belongs to. When none waits, answers the last one again.
     void answer(int protocol, const QString& json) {
         const MessageType* type = messageType(protocol);
         std::shared_ptr<Record> model = type->record()->make();

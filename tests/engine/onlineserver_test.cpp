@@ -28,7 +28,7 @@ namespace {
 
 struct Online : LinkTest {
     OnlineServer& server = OnlineServer::Instance();
-    QList<quint16> ended;  // patients' examinations that a handler heard of
+    QList<quint16> ended;  // indexes of the answers that onEnd has heard
 
     Online() {
         ClientServerProxy::online = []() -> AServer* { return &OnlineServer::Instance(); };
@@ -65,7 +65,7 @@ struct Online : LinkTest {
             .execute(format(u"INSERT INTO {0} (protocol, request_data, tcp_index) VALUES (?,?,?)", table),
                      table.contains(u"noback"_s) ? cmd_peoplesome_req : cmd_peoplecheckend_req, json, index);
     }
-    // The log until the pass behind a login is over.
+    // Waits for the end of the uploads that follow a login, and gives the log until then.
     static QStringList finishUpload() {
         QStringList log;
         EXPECT_TRUE(runUntil([&] {
@@ -181,7 +181,7 @@ TEST_F(Online, AChangeIsKeptFromItsSendingUntilTheServerHasIt) {
     auto topUp = NewRequest<REQ_cmd_peoplerecharge_req>(5, 10);
     topUp->Send();
     auto isHeard = [&](int times) {
-        bool isOver = false;  // and with that, what the database was given before
+        bool isOver = false;  // then the database has done all that it was given before
         if (!runUntil([&] { return count(format(u"10211 {0}", topUp->TcpIndex)) == times; })) return false;
         server.SendCacheDelayUSendReq(0, [&] { isOver = true; });
         return runUntil([&] { return isOver; });
@@ -280,7 +280,7 @@ TEST_F(Online, ThatAResultHasToWaitForRoomIsToldUntilItIsRead) {
     EXPECT_EQ(dialog(), QString());
 }
 
-// A device may have it already.
+// A device may have the refused distance already.
 TEST_F(Online, ARefusedPupillaryDistanceGivesWayToTheStoredOne) {
     logIn();
     finishUpload();
@@ -455,7 +455,7 @@ struct FormChanges : Online {
     }
 };
 
-// Of a patient whose lens has gone on from 1 to 4 since the tablet asked.
+// At the server, the patient's lens has gone on from 1 to 4 since the tablet asked.
 struct PrescribedItems : Online {
     QList<PlanItem> plan{item(u"traintype=11 sort=1 sumtime=300 lefteyenegative=4"_s),
                          item(u"traintype=41 sort=2 sumtime=600"_s)};
@@ -519,7 +519,7 @@ TEST_F(PrescribedItems, AreCompletedFromThePlanOneAfterTheOther) {
               u"11 2 420 4"_s);
 }
 
-// More links are lost than one of them would be tried on.
+// Each change loses one link. A single change that lost so many would be given up.
 TEST_F(PrescribedItems, KeepTheirOrderOverLostLinks) {
     logIn();
     finishUpload();
@@ -535,7 +535,7 @@ TEST_F(PrescribedItems, KeepTheirOrderOverLostLinks) {
     EXPECT_EQ(plan.first().sumtime, 360u);
 }
 
-// Whatever is sent of the plan, the server has the results that were trained before.
+// The server needs the earlier results before it changes the plan.
 TEST_F(PrescribedItems, AndTheLockGoBehindTheResultsThatWait) {
     SendRequest<REQ_cmd_peoplecheckend_req>(5);
     ASSERT_TRUE(runUntil([] { return uploads() == 1; }));
@@ -549,7 +549,8 @@ TEST_F(PrescribedItems, AndTheLockGoBehindTheResultsThatWait) {
     EXPECT_LT(order.indexOf(u"10601"_s), order.indexOf(u"10131"_s));
 }
 
-// As they were pressed and reported while the link was away.
+// All go out in the order in which they came while the link was away. Only a training's result doesn't wait
+// for an earlier change, unless that is a lock.
 TEST_F(PrescribedItems, AndTheResultsGoOutInTurn) {
     logIn();
     finishUpload();
@@ -613,7 +614,7 @@ TEST_F(PrescribedItems, AreChangedBeforeADayBegins) {
     EXPECT_EQ(begunWith, 1);
 }
 
-// The patient is at work all the same.
+// The patient may still be training under the next operator.
 TEST_F(PrescribedItems, OfTheLastOperatorAreHeardByTheNext) {
     InnerNetBridge::Instance().Regist(cmd_peopletrainchange_suc,
                                       {static_cast<Online*>(this), &Online::onEnd});
@@ -729,7 +730,7 @@ TEST_F(FormChanges, OneIsGivenUpWithoutThePatientsRecordAndNothingWaitsBehindIt)
     }
 }
 
-// The form has gone, with a restart and perhaps with its operator.
+// By then the form is closed, and another operator may be logged in.
 TEST_F(FormChanges, ARefusedOneIsToldWithThePatientsName) {
     FormRefusals::Instance().Init();
     clinic.onRequest = [&](const TcpRequest& request) {
@@ -747,7 +748,7 @@ TEST_F(FormChanges, ARefusedOneIsToldWithThePatientsName) {
     }
 }
 
-// The question is answered with what was before.
+// The server's answer about the patient is from before the end or the start.
 TEST_F(FormChanges, AnEndOrAStartThatIsOnItsWayMeanwhileHolds) {
     logIn();
     finishUpload();
@@ -846,12 +847,12 @@ struct Starts : Online {
     Starts() {
         devices().AddBluetoothConnectedData(
             std::make_shared<ConnectedDeviceData>(u"A"_s, u"Lamp"_s, u"host"_s));
-        // A later version had the database.
+        // The database comes from a later version.
         for (const char* table : {"work_operators", "owed_ends"})
             rows(format(u"ALTER TABLE {0} ADD COLUMN later", table));
         logInAs(7);
     }
-    // Gives the start as the server has heard it.
+    // Gives the start's index, once the server has heard of it.
     quint16 starts() {
         devices().UpdateConnectedDeviceDataPid(u"A"_s, 5);
         auto request = NewRequest<REQ_cmd_peoplestarttrainpre_req>(5, u"A"_s);
@@ -897,7 +898,7 @@ TEST_F(Starts, OneThatIsCancelledLeavesThePatientAtHisDevice) {
     clinic.reply(cmd_peopleupdate_suc, next(cmd_peopleupdate_req));
     EXPECT_TRUE(runUntil([] { return !isOwed(); }));
 
-    // Without a link it doesn't go out at all.
+    // Without a link, a cancelled start doesn't go out at all.
     clinic.stop();
     clinic.cut();
     ASSERT_TRUE(runUntil([] { return !NetSocketHelper::GetInstance().isConnect(); }));
@@ -968,7 +969,7 @@ TEST_F(Ends, TwoPatientsMayEndTogether) {
     server.EndTraining(7, {}, 1);
     auto passes = [] { return takeLog().filter(u"SendCacheDelayUSendReq complete"_s).size(); };
     qsizetype done = 0;
-    ASSERT_TRUE(runUntil([&] { return (done += passes()) == 5; }));  // two follow the silent handler
+    ASSERT_TRUE(runUntil([&] { return (done += passes()) == 5; }));  // two for each examination
     EXPECT_EQ(dialog(), QString());
     server.EndTraining(7, u"A"_s, 0);
     auto asked = [] {

@@ -55,7 +55,7 @@ TEST_F(Relays, ParametersCountForTheDevicesPatient) {
     EXPECT_FALSE(games.GetCurTrainingUseBTParam(u"A"_s));
     protocols();
 
-    // He stays with the device that reports him, and the engine asks where his work stands.
+    // The device that reports the patient gets him, and the engine asks where the work stands.
     runsWith("B", 1001, 7);
     EXPECT_EQ(device("B").Pid, 7);
     EXPECT_EQ(protocols(), "10121 10141");

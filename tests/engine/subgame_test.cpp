@@ -112,7 +112,7 @@ TEST_F(ExaminationFlow, NothingFollowsTheOperatorsEnd) {
     EXPECT_EQ(calls(), "end check 7; upload 7");
     EXPECT_FALSE(device().HadPlayerUnit() || player().IsHaveCheck() || player().SvrCheckState());
 
-    // Nor does a late result of it disturb the next one.
+    // Nor does a late result of that examination disturb the next one.
     device().SetPid(7);
     receive(cmd_peoplechecksql_over, uR"({"peopleid":7})"_s);
     step(2003);
@@ -210,7 +210,7 @@ TEST(ItemParams, HaveEachValueOfTheItemInItsPlace) {
     EXPECT_EQ(trainingParamOf(*trainKind(121)->make(itemWith("traintype=121")), player)->Pupillarydis, 64);
 }
 
-// Stereo vision, then fixation.
+// The patient trains stereo vision, then fixation.
 struct TrainingFlow : EngineTest {
     TrainingFlow() { player().InitTrainPlan(plan({planItem(121, 2), planItem(41, 1)})); }
     void startDay() {
@@ -333,7 +333,7 @@ TEST_F(TrainingFlow, SaysWhyAnItemCannotBegin) {
     InnerNetBridge::Instance().Invoke({.type = messageType(cmd_peoplestarttrainpre_err),
                                        .Code = Error::ShowDialog | Error::LogIn,
                                        .model = std::make_shared<Model_cmd_peoplestarttrainpre_err>()});
-    EXPECT_EQ(dialog(), "");  // the server's own would stand there
+    EXPECT_EQ(dialog(), "");  // here the link would show the server's own dialog
     player().InitTrainPlan(plan({}));
     engine.BeginTraining(u"A"_s);
     EXPECT_EQ(dialog(), "该用户暂无训练项目，请前往添加");
@@ -425,7 +425,7 @@ TEST_F(Resuming, WhoHasNotStartedJustStaysBound) {
 struct DayAtTheStart {
     const char* name;
     bool hasBegunHere = true, isPaused = false;
-    int trainings = 12;  // by now; more than at its start: it has ended on another tablet
+    int trainings = 12;  // by now; when more than at its start, the day has ended on another tablet
     const char* order = "";
 };
 void PrintTo(const DayAtTheStart& day, std::ostream* out) { *out << day.name; }
@@ -474,7 +474,7 @@ TEST_F(Resuming, WhatADeviceStillShowsOfAnEndedItemIsNoWork) {
     shows(1004);
     EXPECT_EQ(afterWaiting(), "25001");
 
-    startDay();  // the tablet doesn't know what it runs
+    startDay();  // the tablet doesn't know what the device runs
     returns();
     reports(3);
     shows(1004);

@@ -124,7 +124,7 @@ TEST_F(Examination, AResultAfterTheEndIsKeptAndOpensNothing) {
     EXPECT_FALSE(isOpen());
     EXPECT_EQ(lists(), u"3/3"_s);
 
-    // Nor does it close the next one.
+    // Nor does a late result close the next examination.
     quint32 first = examination;
     begin(u"1"_s);
     examination = first;
@@ -132,7 +132,7 @@ TEST_F(Examination, AResultAfterTheEndIsKeptAndOpensNothing) {
     EXPECT_TRUE(isOpen());
     EXPECT_EQ(count(u"kdvex_peoplecheckstereopsis"_s), 1);
 
-    // With the last one the plan follows all the same.
+    // When the last result comes late, the plan follows all the same.
     begin(u"7"_s);
     askFor<Model_cmd_peoplecheckend_suc, REQ_cmd_peoplecheckend_req>(1);
     EXPECT_FALSE(report(7, u"left=1"_s));

@@ -33,7 +33,7 @@ struct Backups : testing::Test {
         wang.ask(u"UPDATE kd_people SET realname = 'new' WHERE peopleid = 900"_s);
     }
 
-    // In a screen opened anew, up to the last moment before the job starts.
+    // Opens the screen anew, confirms the job, and stops just before it starts.
     void confirms(const QString& mode, const QString& place) {
         wang.does(
             format(u"open PANEL_BACKUP_OPEN\npress {0}BackBt\nopen PANEL_BACKUP_OPEN\npress {0}{1}\npress "
@@ -81,7 +81,7 @@ TEST_F(Backups, BringTheOldValueBackOnBothRoads) {
         testing::MatchesRegex("/data/download/DB_Software/Tolvane2/wang.yi/Tolvane_[0-9]{8}_[0-9]{6}.db "
                               "Tolvane_[0-9]{8}_[0-9]{6}.db"));
 
-    // The restored database is one to work with, but not one to restore in the middle of that.
+    // An examination runs on the restored database, and no restore is allowed meanwhile.
     Device device(clinic);
     wang.startsExamination(1, device, {1});
     EXPECT_EQ(restores(usb), u"有检查或训练正在进行，请结束后再恢复"_s);
@@ -224,7 +224,7 @@ TEST_P(RestoresUnderKills, LeaveTheOldDatabaseOrTheNew) {
         try {
             FileSteps killer(wang, 1 + moment * (steps - 1) / 19);
             outcome();
-        } catch (const std::runtime_error&) {  // else the kill comes late, on a busy machine
+        } catch (const std::runtime_error&) {  // the kill came in time, as it may not on a busy machine
         }
         wang.isKilled();
         logsIn();

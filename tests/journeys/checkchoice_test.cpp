@@ -63,7 +63,7 @@ TEST_F(ChoiceOfChecks, TemplatesAreMadeOrderedUsedAndDeleted) {
     EXPECT_EQ(clinic.ask(u"SELECT sortarg FROM kdvex_peoplecheckhis WHERE peopleid = 1"_s), u"1,2,10,5"_s);
 }
 
-// The answer to the first start comes over the second choice.
+// The answer to the first start comes while the operator chooses again.
 TEST_F(ChoiceOfChecks, IsMadeAnewWhenItsStartIsTakenBack) {
     clinic.stop();
     clinic.start({u"--delay"_s, u"1000"_s});
@@ -87,7 +87,7 @@ TEST_F(ChoiceOfChecks, SettingsAreKeptAndUsed) {
                check, setting, choice));
     wang.waitsFor(device, u"begins 2001"_s);
     device.finishes();
-    EXPECT_TRUE(wang.waitsFor(device, u"begins"_s).startsWith(u"begins 2005"_s));  // without its guide
+    EXPECT_TRUE(wang.waitsFor(device, u"begins"_s).startsWith(u"begins 2005"_s));  // the guide is off
     EXPECT_EQ(
         wang.ask(u"SELECT arg, checktime FROM kdvex_peoplecheckarg WHERE peopleid = 1 AND checktype = 5"_s),
         u"2,1, 30"_s);

@@ -24,7 +24,7 @@ struct LiveExamination : testing::Test {
         view = format(u"Canvas/TrainingPanel/{0}/", name);
         wang.does(format(u"expect {0}StateChip 检查中", view));
     }
-    // The fields of the message that the device got for it.
+    // Presses a button, and gives the fields of the message that the device got for it.
     std::string presses(const char* button, const char* message, bool isAsked = false) {
         wang.does(u"press "_s + view + QString::fromUtf8(button));
         if (isAsked) wang.does(format(u"press {0}group/SureButton", dialog));
@@ -158,7 +158,7 @@ TEST_F(LiveExamination, FindsThePhoriaOfAPatientWhoseWordIsFollowed) {
         else
             presses("bt/dir/up", "A_recognition_result");
     }
-    wang.does(format(u"expect {0}bt/dir/left 确认", view));  // of the vertical ones
+    wang.does(format(u"expect {0}bt/dir/left 确认", view));  // for a vertical position
     device.finishes();
     isOver();
     EXPECT_EQ(wang.ask(u"SELECT levelpos FROM kd_people WHERE peopleid = 2"_s), u"-8"_s);

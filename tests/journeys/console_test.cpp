@@ -13,7 +13,7 @@ QString isTold(const char* text) {
 QString inCentre(const char* button) {
     return format(u"press {0}PersonManagerBt\npress Canvas/PersonMianPanel/WhiteBgImg/{1}\n", tabs, button);
 }
-// Nothing shows when the code has come: it has once the tablet has heard of it.
+// No screen shows when the code has come, but the tablet's log has the reply.
 void confirmsPhone(Operator& person, const char* form, const char* phone, const char* button) {
     auto codes = [&] {
         return contentOf(person.folder + u"/files/Logs/Tolvane_log.log"_s).count("cmd resp:2002");

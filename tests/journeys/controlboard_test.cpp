@@ -20,7 +20,7 @@ struct ControlBoard : testing::Test {
                    "expect {1}UserContent/Row/name {2}\npress {1}BindBt",
                    card, bindPopup, name));
     }
-    // His plan isn't known before the first press.
+    // The first press only asks the server for the patient's plan. A press after the answer binds.
     void bindsANewcomer(const QString& name, const QString& card) {
         looksFor(name, card);
         wang.does(format(u"wait {0}PressAgain\nshot popup.png", bindPopup));
@@ -54,7 +54,7 @@ TEST_F(ControlBoard, ADeviceAppearsIsBoundDiesAndReturnsWithItsPatient) {
     device.start();
     sees(u"张语嫣"_s, cardOf(device));
 
-    // She begins when the operator says so, and with her own pupillary distance.
+    // The patient begins when the operator says so, and with her own pupillary distance.
     wang.does(u"frames 180"_s);
     EXPECT_EQ(device.all(u"begins"_s), QStringList());
     wang.does(format(u"press {0}StateingGo/PlayChangeBt", card));

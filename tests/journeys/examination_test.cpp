@@ -62,7 +62,7 @@ TEST_F(Examination, RunsCheckAfterCheckAndOffersItsReport) {
     EXPECT_EQ(wang.ask(acuity), clinic.ask(acuity));
 }
 
-// With a patient who does all by himself.
+// The patient does everything without the operator.
 TEST_F(Examination, OfAllChecksGivesThePlanThatIsTrainedNext) {
     Device quick(clinic, u"--speed 400 --check-seconds 40 --choice-seconds 3"_s, 2);
     wang.logsIn();
@@ -72,7 +72,7 @@ TEST_F(Examination, OfAllChecksGivesThePlanThatIsTrainedNext) {
 
     QString plan =
         clinic.ask(u"SELECT traintype / 10 + 1000 FROM kdvex_peopletrain WHERE peopleid = 1 ORDER BY sort"_s);
-    EXPECT_TRUE(plan.contains(u"1001"_s));  // it had lens reading alone
+    EXPECT_TRUE(plan.contains(u"1001"_s));  // the old plan had lens reading alone
     wang.waitsFor(quick, u"< REQ_cmd_req_bt_check_end_to_b"_s);
     wang.startsTraining(1, quick);
     wang.does(format(u"wait {0}ContentText 40\nexpect {0}ContentText 训练已结束，是否查看训练报告", dialog));
@@ -177,7 +177,7 @@ TEST_F(Examination, OfTwoPatientsAtOnceStaysApart) {
     wang.waitsFor(other, u"begins 2007"_s);
     finishes(2);
     isOfferedTheReport();
-    wang.does(u"wait Canvas/TrainingPanel"_s);  // that of the other one
+    wang.does(u"wait Canvas/TrainingPanel"_s);  // the other patient's live view is still open
     other.finishes();
     wang.waitsFor(other, u"begins 2010"_s);
     other.finishes();

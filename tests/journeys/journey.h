@@ -82,7 +82,8 @@ public:
     // Ends the step that the device holds: a check with these findings, as JSON, or without any with those of
     // healthy eyes.
     void finishes(const QString& findings = {}) { m_program.write(u"finish "_s + findings + u'\n'); }
-    void togglesItsChoice() { m_program.write(u"choice\n"_s); }  // of trainings, in place of the game
+    // Shows the device's own choice of trainings, or the game again.
+    void togglesItsChoice() { m_program.write(u"choice\n"_s); }
     void losesItsLink() { m_program.write(u"cut\n"_s); }
 
     // Of its lines: "begins TYPE GAME for PATIENT", "< REQ_name {json}" for what it hears, "> RESP_name
@@ -99,26 +100,26 @@ private:
     Program m_program;
 };
 
-// A person at a tablet, whose data lasts as long as the test. It has the packages for devices already, so
-// that nothing stands between its start and the login.
+// A person at a tablet, whose data lasts as long as the test. The tablet has the packages for devices
+// already, so that nothing stands between its start and the login.
 class Operator {
 public:
-    explicit Operator(const Clinic& clinic, int tablet = 1);  // devices look for the first
+    explicit Operator(const Clinic& clinic, int tablet = 1);  // devices look for tablet 1
     ~Operator() { leaves(); }
 
     // Works the application with the commands of src/script/script.h, and starts it when it isn't running.
-    // Time stands still for it between two calls. Gives the lines that the commands print.
+    // Between two calls, time stands still for the application. Gives the lines that the commands print.
     QStringList does(const QString& commands);
     void logsIn(const QString& password = u"shiguang"_s,
                 const QString& account = u"wang.yi"_s);  // that is, tries to
     void leaves();                                       // ends the application
-    bool leavesBy(const QString& commands);              // with what it offers for that; false: it goes on
+    bool leavesBy(const QString& commands);              // by these commands; false: it still runs
     void isKilled() { m_tablet.stop(); }
     void hasAFullDisk(bool isFull) { m_tablet.fillDisk(isFull); }
     qint64 processId() const { return m_tablet.processId(); }
     QString ask(const QString& query) const;  // the tablet's database
 
-    // While the application runs, with so many frames between two looks.
+    // Lets the application run, and looks again after so many frames.
     void waitsUntil(const QString& what, const std::function<bool()>& isSo, int frames = 3);
     QString waitsFor(Device& device, const QString& beginning);  // its next line that begins so
 
@@ -126,7 +127,8 @@ public:
     // gives the path of the device's card with a "/" behind it; the starts return when the device shows its
     // first state.
     QString findsCard(const Device& device);
-    QString binds(int patient, const QString& button, const Device& device);  // of his row; and presses play
+    // Presses this button in the patient's row, binds the patient to the device, and presses play.
+    QString binds(int patient, const QString& button, const Device& device);
     QString startsTraining(int patient, Device& device);
     QString choosesChecks(int patient, const Device& device, const QList<int>& checks);
     QString startsExamination(int patient, Device& device, const QList<int>& checks);

@@ -45,7 +45,7 @@ TEST_F(Launching, BringsAClinicsPictureIntoALiveView) {
     wang.leaves();
 
     Device device(clinic);
-    wang.logsIn();  // nothing is asked
+    wang.logsIn();  // the launcher asks nothing
     wang.opensLiveView(wang.startsExamination(1, device, {10}));
     const QString view = u"Canvas/TrainingPanel/CheckBlendItem/model1/"_s,
                   shot = wang.folder + u"/view.png"_s;

@@ -26,7 +26,7 @@ struct Logout : testing::Test {
         tablet.does(
             format(u"wait {0}ToolContent/Row 20\nexpect {0}ToolContent/Row/nameTx {1}", list, firstPatient));
     }
-    // Gives what he was asked.
+    // Gives the question that the operator was asked.
     QString logsOut(const QString& picture) {
         return tablet
             .does(format(
@@ -65,7 +65,7 @@ TEST_F(Logout, AnExaminationAndADayGoOnAndArriveOnce) {
     QString asked = logsOut(u"work-is-left"_s);
     EXPECT_TRUE(asked.contains(u"继续进行"_s) && asked.contains(u"未上传"_s)) << asked.toStdString();
 
-    // The examination ends over the login screen, and the link still takes its results.
+    // The examination ends while nobody is logged in, and the link still takes its results.
     goesOnTo(trains, 1013);
     goesOnTo(examines, 2010);
     examines.finishes();
@@ -81,7 +81,7 @@ TEST_F(Logout, AnExaminationAndADayGoOnAndArriveOnce) {
     EXPECT_TRUE(board.contains(u"李明轩"_s) && !board.contains(u"周雨桐"_s)) << board.toStdString();
     logsOut(u"another-ones-work"_s);
 
-    // The day ends without a link, which nothing brings back.
+    // The day ends without a link, and the server's return logs nobody in again.
     clinic.stop();
     trains.finishes();
     tablet.waitsUntil(u"the day's end"_s, [&] {
@@ -138,7 +138,7 @@ TEST_F(Logout, TheNextOperatorFindsNothingOfTheLast) {
 }
 
 TEST_F(Logout, WhoIsThrownOutLeavesNoScreenOpen) {
-    // His password is another one when the link comes back.
+    // The operator's password is another one when the link comes back.
     auto isThrownOut = [&] {
         clinic.stop();
         clinic.change("UPDATE kd_users SET password = 'changed' WHERE userid = 1");

@@ -12,8 +12,8 @@
 
 namespace {
 
-// Of the first patient, who has done 12 trainings and has 18 left. Li is Wang's colleague, Zhao works at
-// another clinic.
+// The first patient has done 12 trainings and has 18 left. Li is Wang's colleague, Zhao works at another
+// clinic.
 struct Mishap : testing::Test {
     static inline const QString row = u"Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row/"_s,
                                 sure = u"press "_s + dialog + u"group/SureButton"_s;
@@ -34,7 +34,7 @@ struct Mishap : testing::Test {
         tablet.logsIn(u"shiguang"_s, account);
         tablet.does(u"wait Canvas/UserMainPanel 20"_s);
     }
-    // The one who is there logs in somewhere else.
+    // A login elsewhere logs the operator out at this tablet, and the next one logs in here.
     void passesFromTo(const QString& account, const QString& next) {
         DataStream login;
         NewRequest<REQ_cmd_login_req>(account, u"shiguang"_s, u"{}"_s)->Serialize(login);
@@ -56,7 +56,7 @@ struct Mishap : testing::Test {
         EXPECT_TRUE(told().contains(u"是否查看"_s));
         tablet.does(format(u"press {0}group/CancelButton", dialog));
     }
-    // When another operator's work has ended.
+    // Another operator's work ends, and the present one isn't asked about a report.
     void isOfferedNoReport() {
         tablet.waitsUntil(u"the end"_s,
                           [&] { return tablet.ask(u"SELECT is_over FROM work_operators"_s) == u"1"; });
@@ -131,7 +131,8 @@ TEST_F(Mishap, ADayCostsItsSessionWhoeverIsThereAtItsEnd) {
     passesFromTo(u"wang.yi"_s, u"zhao"_s);
     device.finishes();
     tablet.waitsFor(device, u"begins 1013"_s);
-    tablet.waitsFor(device, u"> RESP_cmd_resp_bt_running_state"_s);  // before that it would drop the item
+    // A device that loses the tablet before the item plays drops the item.
+    tablet.waitsFor(device, u"> RESP_cmd_resp_bt_running_state"_s);
 
     tablet.isKilled();
     entersAs(u"zhao"_s);
@@ -236,7 +237,7 @@ TEST_F(Mishap, AStartThatTheServerHasIsTakenBack) {
     slowsDown();
     tablet.does(format(u"press {0}StateingGo/PlayChangeBt", card));
     becomesBusy();
-    clinic.stop();  // with the answer
+    clinic.stop();  // before it has answered
     pressesEnd(card);
     clinic.start();
     isFreeAfter(0);
@@ -280,7 +281,7 @@ TEST_F(Mishap, AnEndThatWaitedForItsResultIsMadeAfterARestart) {
     isFreeAfter(1, u"1004"_s);
 }
 
-// His plan comes with the list, and without it he can't be bound at once.
+// The list also loads the plan of a patient in training. Without the plan, one press wouldn't bind.
 static void takesOver(Operator& who, const Device& device) {
     who.does(format(u"expect {0}StartTrainBt/Text 训练中\npress {1}ControlUIBt", Mishap::row, tabs));
     who.does(
@@ -312,7 +313,7 @@ TEST_F(Mishap, ADayThatWasTakenOverGoesOnUnderAColleagueAfterARestart) {
 struct TwoTablets : Mishap {
     QString card;
 
-    // The day begins here, the device dies, and Li finishes it on his tablet.
+    // The day begins on the first tablet. Its device dies, and Li finishes the day on the second.
     void SetUp() override {
         Mishap::SetUp();
         entersAs(u"wang.yi"_s);

@@ -194,7 +194,7 @@ TEST_F(AloneInTheClinic, ARestoredPlanIsTheOneThatIsTrained) {
     EXPECT_TRUE(wang.waitsFor(device, u"begins"_s).startsWith(u"begins 1013"_s));
 }
 
-// The next new patient gets her number.
+// The next new patient gets the number of the one whom the restore has removed.
 TEST_F(AloneInTheClinic, APatientWhomTheBackupLacksLeavesTheListAndHerDevice) {
     runs("BackupToggle", u"备份成功");
     adds(u"周舟", "13900005678");

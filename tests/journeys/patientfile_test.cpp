@@ -78,7 +78,7 @@ TEST_F(PatientFile, IsMadeFromAnEmptyFormOnceAndDeleted) {
     confirms(u"用户删除成功");
     does(u"expect {2}nameTx 李明轩");
 
-    // What is left as it was preset counts, too.
+    // A preset value that nobody touched is saved, too.
     does(u"press {3}UserAddBt\ntype {0}NameGo/Input 周\npress {1}ConfirmBt");
     confirms(u"添加用户成功");
     EXPECT_EQ(stored("SELECT sex FROM kd_people WHERE realname = '周'"), "男");
@@ -285,7 +285,7 @@ TEST_F(PatientAtWork, IsExaminedOnWithANewPupillaryDistance) {
     wang.waitsFor(device, u"begins 2007"_s);
 }
 
-// The form sends his states with every change.
+// Every change in the form also sends whether the patient is being examined or trained.
 TEST_F(PatientAtWork, StaysFreeWhenHisExaminationEndsUnderTheForm) {
     QString card = wang.startsExamination(1, device, {1});
     wang.does(format(u"press {0}UserManagerBt\npress {1}MessageChangeBt", tabs, row));

@@ -12,7 +12,7 @@ const QString patients = u"Canvas/UserMainPanel/WhiteBgImg/ToolContent/"_s,
               editor = u"Canvas/AddProjectPanel/"_s, planSure = dialog + u"group/SureButton"_s,
               locked = u"方案已锁定，检查和训练结果不会改动它"_s;
 
-// That of the fourth patient: accommodation of the left eye, the right one, and both.
+// The fourth patient's plan has accommodation of the left eye, of the right one, and of both.
 void opensThePlan(Operator& operator_) {
     operator_.logsIn();
     operator_.does(format(u"press {0}Row[3]/ChangeBt\nwait {1}ContentCeil", patients, planRows));
@@ -54,7 +54,7 @@ TEST(Plan, OfThreeItemsIsEditedMovedAndLocked) {
                "shot list.png\nsize 1280 800\nshot small.png",
                plan, planSure, locked));
 
-    // It is the server's plan by now.
+    // The server has kept every change.
     wang.leaves();
     opensThePlan(wang);
     sees(wang, u"TrainTimeTx"_s, {u"10分钟"_s, u"3分钟"_s, u"7分钟"_s});
@@ -208,7 +208,7 @@ TEST(Plan, KeepsWhatIsPrescribedAfterAResultThatWaitsForTheServer) {
         u"5"_s);
 }
 
-// The operator goes on before any of it is answered.
+// The operator goes on before the server has answered any change.
 TEST(Plan, IsWhatWasLeftThoughTheServerIsSlow) {
     Clinic clinic({u"--delay"_s, u"1500"_s});
     clinic.prescribe(1, {u"traintype=11 sumtime=300 lefteyepositive=2 lefteyenegative=1"_s,
@@ -241,7 +241,7 @@ TEST(Plan, IsWhatWasLeftThoughTheServerIsSlow) {
                     [&] { return clinic.ask(items) == u"41 0 121 0" && clinic.ask(lock) == u"1"; });
 }
 
-// The day has a copy of the plan at the server, which a change of the plan leaves alone.
+// At the server the day has a copy of the plan, which a change of the plan leaves as it is.
 TEST(Plan, ThatWasChangedDuringADayIsTrainedThoughTheTabletRestarts) {
     Clinic clinic;
     clinic.prescribe(1, {u"traintype=41 sumtime=600 stere=400"_s,
@@ -308,7 +308,7 @@ TEST(Plan, TakesEverySectionOfTheEditor) {
                plan, patients));
 }
 
-// Of the first patient, whose plan is one item of fixation.
+// The first patient's plan is one item of fixation.
 struct PlanAfterAnExamination : testing::Test {
     Clinic clinic;
     Operator wang{clinic};

@@ -96,7 +96,7 @@ TEST_F(Printing, ATicketOfEachTypeThroughTheConnectDialog) {
     EXPECT_THAT(ticket(), AllOf(StartsWith("2\n"), HasSubstr("\"suggestion\":\"一个月后复查。"),
                                 HasSubstr("\"isTitmus\":1")));
 
-    // Now it is connected, and the report has kept what was typed.
+    // The printer is connected, and the report has kept what was typed.
     prints(examination, thermal);
     EXPECT_THAT(ticket(), AllOf(StartsWith("2\n"), HasSubstr("一个月后复查。")));
     wang.does(format(u"press {0}PrintBtn", examination));

@@ -9,7 +9,7 @@ namespace {
 struct Results : testing::Test {
     Clinic clinic;
     Operator wang{clinic};
-    Device device{clinic, u"--hold --speed 4"_s};  // it is back sooner
+    Device device{clinic, u"--hold --speed 4"_s};  // it links up again sooner
 
     static QString ofThePatient(const QString& selection) {
         return format(u"SELECT {0} WHERE peopleid = 1", selection);
@@ -19,8 +19,8 @@ struct Results : testing::Test {
     }
     bool hasUploads() const { return wang.ask(u"SELECT count(*) FROM cached_delayUSend_request"_s) != u"0"; }
 
-    // A tablet that is back gives a device some seconds to tell where it stands. Once both sides have the
-    // results so far there is nothing left to tell, and nobody has to sit through them.
+    // A tablet that is back gives a device some seconds to tell where it stands. Once the server has all
+    // results so far, there is nothing left to tell, and the test skips these seconds.
     void waitsUntilWithResults(int results, const std::function<bool()>& isSo) {
         const QString count =
             uR"(
@@ -64,8 +64,8 @@ struct Results : testing::Test {
     }
 };
 
-// Five rounds of five kills on each road. Over the rounds each step is killed at five moments between the
-// device's report and the start of the next step.
+// Five rounds of five kills, for an examination and for a day. Over the rounds the tablet is killed in each
+// step at five moments between the device's report and the start of the next step.
 struct ResultsUnderKills : Results, testing::WithParamInterface<int> {
     void killsAfterEach(const QList<int>& gameTypes) {
         constexpr int framesAfterTheReport[] = {1, 2, 3, 5, 8};
@@ -74,7 +74,7 @@ struct ResultsUnderKills : Results, testing::WithParamInterface<int> {
             device.finishes();
             wang.does(format(u"frames {0}", framesAfterTheReport[(step + GetParam()) % 5]));
             wang.isKilled();
-            // Or the next kill would hit a tablet that has heard of no report.
+            // Without the device, the next kill would hit a tablet that has heard of no report.
             const QString welcome = u"< REQ_cmd_req_bt_is_need_update"_s;
             const auto links = device.all(welcome).size();
             wang.logsIn();
@@ -111,8 +111,8 @@ TEST_P(ResultsUnderKills, OfATrainingDayAreThereOnce) {
     bothHaveTheSamePlan();
 }
 
-// The clinic has begun the road. The tablet is killed before it has heard of that, or as soon as it has
-// stored it. A start that it hasn't heard of is taken back, and the patient keeps his device.
+// The clinic's server has begun the work. The tablet is killed before it has heard of that, or as soon as it
+// has stored it. A start that the tablet hasn't heard of is taken back, and the patient keeps the device.
 struct ResultsAfterAKilledStart : Results, testing::WithParamInterface<bool> {
     const bool isStored = GetParam();
 
@@ -219,7 +219,7 @@ TEST_F(ResultsUnderMishaps, OfAnExamination) {
     bothHave(u"checktype FROM kdvex_peoplechecknrapra"_s, u"2002 2004"_s);
 }
 
-// The items are so short that their time doesn't give a repetition away.
+// The items are so short that a repeated result can't be recognised by its time.
 TEST_F(ResultsUnderMishaps, OfATrainingDay) {
     QStringList items;
     for (int code : {41, 121, 131, 141, 21, 111}) items += format(u"traintype={0} sumtime=1 picsize=2", code);

@@ -37,7 +37,7 @@ struct StereoInSight {
     Device device{clinic};
 };
 
-// He is told that it has to wait.
+// The operator sets something without the server, and is told that the change has to wait.
 void setsWithoutTheServer(Operator& operator_, Clinic& clinic) {
     clinic.stop();
     operator_.does(u"wait TopCanvas/NetWarnPanel"_s);
@@ -156,7 +156,7 @@ TEST(Settings, ThatComeLateChangeNothingForAnotherPatient) {
     const QString plans = u"SELECT stere FROM kdvex_peopletrain WHERE peopleid <= 2 ORDER BY peopleid"_s;
     wang.waitsUntil(u"the change"_s, [&] { return clinic.ask(plans) == u"100 400"; });
 
-    // Replies keep their order: by this one the late one has been there.
+    // Replies keep their order: when this change is answered, the late answer has come before.
     sets(wang, "TrainingStereoItem/SignKindTx/trianTimeDropdown", "随机点", u"the-other-patient"_s);
     EXPECT_THAT(wang.waitsFor(second, changed).toStdString(),
                 HasSubstr(R"("Stere":400,"isNear":0,"Sightingmarktype":1)"));
@@ -174,7 +174,7 @@ TEST(Settings, ThatAreAnsweredAfterTheViewWasLeftReachTheDeviceAndStayInThePlan)
     clinic.start();
     EXPECT_THAT(wang.waitsFor(device, changed).toStdString(), HasSubstr(R"("Stere":100,)"));
 
-    // The editor leaves the item that runs alone.
+    // The plan's editor refuses to change the item that is running.
     wang.does(
         format(u"press {0}UserManagerBt\npress Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row[0]/ChangeBt\n"
                "press Canvas/UserChangeProjectPanel/content/Scroll%20View/Content/grid/ContentCeil/InfoBtn\n"
@@ -232,7 +232,7 @@ TEST(Settings, ThatWaitWhileTheTabletRestartsReachTheDeviceAndStayInThePlan) {
     EXPECT_EQ(clinic.ask(u"SELECT stere FROM kdvex_peopletrain WHERE peopleid = 1"_s), u"100"_s);
 }
 
-// The tablet knows no distance of him any more, and the device keeps the one that it has.
+// The tablet no longer knows the patient's pupillary distance, and the device keeps the one that it has.
 TEST(Settings, OfAPatientWhoWasRemovedMeanwhileBringHisDeviceNoDistance) {
     StereoInSight training;
     auto& [clinic, wang, device] = training;
@@ -244,7 +244,7 @@ TEST(Settings, OfAPatientWhoWasRemovedMeanwhileBringHisDeviceNoDistance) {
     wang.logsIn();
     wang.waitsUntil(u"the refusal"_s,
                     [&] { return wang.ask(u"SELECT count(*) FROM cached_noback_request"_s) == u"0"; });
-    wang.waitsFor(device, u"< REQ_cmd_req_bt_is_need_update"_s);  // it is back
+    wang.waitsFor(device, u"< REQ_cmd_req_bt_is_need_update"_s);  // the device is back
     wang.does(u"frames 150"_s);
     EXPECT_EQ(device.all(u"< REQ_cmd_req_bt_up_param"_s), QStringList());
 }

@@ -7,7 +7,7 @@ namespace {
 const QString dayRow = u"Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row/"_s,
               daySure = dialog + u"group/SureButton"_s;
 
-// Of the first patient, who has done 12 trainings and has 18 left.
+// The first patient has done 12 trainings and has 18 left.
 struct TrainingDay : testing::Test {
     Clinic clinic;
     Operator wang{clinic};
@@ -121,7 +121,7 @@ TEST_F(TrainingDay, ShowsItsTimesWhileThePatientChoosesAGame) {
     device.finishes();
     wang.waitsFor(device, u"begins 1001"_s);
 
-    // He moves to another device, where the day goes on.
+    // The patient moves to another device, where the day goes on.
     device.dies();
     QString next = wang.findsCard(other);
     wang.does(format(
@@ -150,7 +150,7 @@ TEST_F(TrainingDay, IsEndedByTheOperatorWithWhatWasTrained) {
     wang.does(u"frames 600"_s);  // nobody waits for the result any more
     isOverWith(u"1004"_s);
 
-    // Nothing of the day shows when he comes back to be examined.
+    // Nothing of the day shows when the patient comes back to be examined.
     wang.does(
         format(u"press {0}UserManagerBt\npress {1}CheckBtn\npress {2}StateOffGo/AddUserBt\n"
                "expect {2}StateingGo/CheckText 未开始",

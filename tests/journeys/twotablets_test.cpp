@@ -9,7 +9,7 @@ namespace {
 
 using testing::HasSubstr;
 
-// Of the first patient. Wang and Li have a tablet and a device each.
+// Wang and Li work with the first patient. Each has a tablet and a device.
 struct Colleagues : testing::Test {
     static inline const QString row = u"Canvas/UserMainPanel/WhiteBgImg/ToolContent/Row/"_s,
                                 form = u"Canvas/AddUserPanel/"_s, fields = form + u"ScrollView/Content/"_s,
@@ -106,7 +106,7 @@ TEST_F(Colleagues, TheOthersDayIsNotTrainedTwice) {
     device.losesItsLink();
     wang.waitsFor(device, u"< REQ_cmd_req_bt_is_need_update"_s);
     wang.does(u"frames 150"_s);
-    // The list brings the day into memory, where it outlasts its end.
+    // The list loads Li's day into Wang's tablet, where it stays when it is over.
     wang.does(
         format(u"press {0}UserManagerBt\nexpect {1}StartTrainBt/Text 训练中\npress {0}ControlUIBt\n"
                "expect {2}StateingGo/TrainGo/AlikeEyeTx 立体视训练\nwait "
@@ -126,7 +126,7 @@ TEST_F(Colleagues, ADayThatEndsWhileItsTakeOverIsAskedAboutStaysOver) {
     EXPECT_TRUE(device.all(u"begins"_s).isEmpty());
 }
 
-// That leaves its items where they were.
+// An end in the form leaves the day's items as if there were something left to train.
 TEST_F(Colleagues, ADayThatIsEndedInThePatientsFormMeanwhileStaysOver) {
     wangIsAskedAboutLisDay();
     li.does(
@@ -139,7 +139,7 @@ TEST_F(Colleagues, ADayThatIsEndedInThePatientsFormMeanwhileStaysOver) {
     EXPECT_TRUE(device.all(u"begins"_s).isEmpty());
 }
 
-// The other tablet's device may end an item, or the last one, in that time.
+// Li's device ends an item while Wang is being asked.
 TEST_F(Colleagues, ATakeOverGoesOnWithWhatIsLeftWhenItIsAnswered) {
     wangIsAskedAboutLisDay();
     clinic.change("UPDATE kdvex_peopletrainold SET sumtime = 0 WHERE peopleid = 1 AND traintype = 41");
@@ -171,7 +171,7 @@ TEST_F(Colleagues, AFormSavesOnlyWhatWasChangedInIt) {
     EXPECT_EQ(stored("hospitalcode, trainstatuspro"), u"MZ2 0"_s);
 }
 
-// Hours later, when the tablet has been started anew.
+// The form's change goes out when the tablet has been started anew.
 TEST_F(Colleagues, AFormThatWaitedForTheServerUndoesNothingThatCameMeanwhile) {
     edits(wang, u"HospitalGo/Input MZ1");
     clinic.stop();
@@ -198,7 +198,7 @@ TEST_F(Colleagues, APlanKeepsNewerValuesAndBringsNoItemBack) {
                items));
     wang.waitsUntil(u"the move"_s, [&] { return plan() == u"131 0 41 61"; });
 
-    // So does an editor that stands open.
+    // A change in an editor that was open before keeps newer values, too.
     wang.does(format(u"press {0}ContentCeil[1]/InfoBtn", items));
     clinic.change("UPDATE kdvex_peopletrain SET stere = 200 WHERE peopleid = 1 AND traintype = 41");
     wang.does(format(u"choose {0}ChangeRoot/Content/Near/TimeDropdown 7\npress {0}ConfirmBt\n{1}",

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Where a run begins that finds the file as it is now.
+// The number at which the next run would begin.
 quint16 stored() {
     QByteArray file = contentOf(Folders::persistent() + u"/preferences.json"_s);
     return QJsonDocument::fromJson(file)[u"TCP_INDEX_AHEAD"].toInt();

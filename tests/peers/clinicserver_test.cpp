@@ -386,11 +386,11 @@ TEST_F(Access, ARefusedChangeIsMadeWhenItsOperatorBringsIt) {
     expectRefusal(*foreigner, *topUp, Error::LogIn);
     wang->write(*topUp);
     EXPECT_EQ(wang->take<Model_cmd_peoplerecharge_suc>().traiNnum, 20u);
-    expectRefusal(*foreigner, *topUp, Error::LogIn);  // nor does he get the kept answer
+    expectRefusal(*foreigner, *topUp, Error::LogIn);  // not even the kept answer
 }
 
 TEST_F(Access, APatientIsOnlyThoseClinicsThatHaveOrHadHim) {
-    foreigner->codeFor<REQ_cmd_peoplesome_req>(u"15900137712"_s, u"周雨桐"_s);  // another one
+    foreigner->codeFor<REQ_cmd_peoplesome_req>(u"15900137712"_s, u"周雨桐"_s);  // another patient
     const int before = version();
     int refused = 0;
     for (const auto& request : everyRequest()) {

@@ -294,7 +294,7 @@ TEST_F(HtmlOnPaper, FirefoxBreaksNoCheck) {
     EXPECT_NEAR(topOfLine(second, true), topOfLine(second, false), 3);
 }
 
-// Of the sans-serif font, it loses this one.
+// In the sans-serif font, Firefox would lose this character.
 TEST_F(HtmlOnPaper, FirefoxLosesNoCharacter) {
     auto record = fullExamination();
     record.itemList.clear();

@@ -163,7 +163,7 @@ TEST_F(Sheets, OfAnExaminationHaveEachBlockOnceAndWhole) {
     EXPECT_TRUE(written[1].texts.contains(u"眼别:右眼|视标大小：0.6(20/30)|"));
     EXPECT_TRUE(hasChartLine(written[1].path));
 
-    // Nothing of it is left for the next one, which has no checks and wants no charts.
+    // Nothing of this report is left in the next one, which has no checks and wants no charts.
     auto bare = fullExamination();
     bare.itemList.clear();
     ReportViewScreenshot::PrintCheckRecordInfo(false, false, bare, trends());

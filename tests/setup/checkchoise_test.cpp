@@ -183,7 +183,7 @@ TEST_F(CheckChoice, TellsWhoseStartIsRefused) {
     press("ConfirmBt", view());
     tap({4});
     tick(60, 1);
-    press("SelectAll", view());  // it waits
+    press("SelectAll", view());  // the screen waits for the answer
     EXPECT_EQ(refused("1"), "提示 李明轩 正在训练中!!!");
     EXPECT_EQ(start(), "10496 7 3 0; 10496 7 3 0");
 
@@ -206,7 +206,7 @@ TEST_F(CheckChoice, MindsOnlyTheShownPatient) {
     EXPECT_EQ(dialog(), "正在检查中!!!");
     EXPECT_EQ(start(), "10496 7 3 0");
 
-    // Neither ticks nor settings go over to the next one.
+    // Neither ticks nor settings go over to the next patient.
     press("Setting", check(8));
     open(8);
     EXPECT_FALSE(viewOf(CheckSettingScreen));
@@ -297,7 +297,7 @@ TEST_F(CheckChoice, ExchangesTemplatesAtOnce) {
     const QPoint from = middleOf(mode(0)), to = middleOf(mode(2));
     QTest::mousePress(Scene::window(), Qt::LeftButton, {}, from);
     QTest::mouseMove(Scene::window(), (from + to) / 2);
-    templates({20, 30, 10});  // it hasn't heard of the second one yet
+    templates({20, 30, 10});  // the server hasn't heard of the second exchange yet
     QTest::mouseMove(Scene::window(), to);
     QTest::mouseRelease(Scene::window(), Qt::LeftButton, {}, to);
     tick(20);
@@ -344,7 +344,7 @@ TEST_F(CheckChoice, SavesUpToEightTemplates) {
               R"({"Id":2,"IsSelect":true,"Sort":4})");
     EXPECT_EQ(sent(), "10541 学龄初诊 1");
     tick();
-    press("ConfirmBt", view());  // it waits
+    press("ConfirmBt", view());  // the screen waits for the answer
     receive(cmd_usernewchecktemplate_suc, u"{}"_s);
     EXPECT_EQ(dialog(), "创建成功！！");
     tick();
@@ -380,7 +380,7 @@ TEST_F(CheckChoice, SavesANewTemplateOnceHoweverLongItTakes) {
     EXPECT_EQ(savesIt() + sent(), "模板“复查”正在保存，请稍后。");
 }
 
-// Its answer may take longer than the cover stands.
+// The answer to the template may take longer than the cover stands.
 TEST_F(CheckChoice, AnOrderThatIsDraggedWhileATemplateIsSavedStays) {
     tap({2, 5, 8});
     press("SaveBtn", view());

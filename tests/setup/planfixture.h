@@ -43,14 +43,14 @@ struct PlanScreens : testing::Test {
         static_cast<PlanItem&>(reply) = item;
         arrive(cmd_peopletrainchange_suc, reply, index, code);
     }
-    // It never answers what was sent so far.
+    // The server never answers what was sent so far.
     void giveUp() {
         while (!unansweredChanges().empty()) {
             auto change = unansweredChanges().front();
             answered(change->GetProtocol(), {.Index = change->TcpIndex, .model = nullptr});
         }
     }
-    // It tells the plan, as the engine passes it on.
+    // The server tells the plan, as the engine passes it on.
     void told(const QList<PlanItem>& items) {
         patient->InitTrainPlan(plan(items));
         PanelEventsCenter::sNotifier.DispatchCmdUInt(PanelEvents::EVENT_TRAININFO_REFRESH, 7);

@@ -121,7 +121,7 @@ TEST_F(PlanList, GoesOnFromWhatHasNoAnswerYet) {
     press(1, "opt/down");
     EXPECT_EQ(moved(), "11:3 121:2");
     EXPECT_EQ(names(), "立体 注视 调节");
-    told(items);  // it was asked before
+    told(items);  // the server was asked before
     EXPECT_EQ(names(), "立体 注视 调节");
 
     press(2, "DelBtn");
@@ -144,7 +144,7 @@ TEST_F(PlanList, ExchangesARowWithTheOneThatItIsDroppedOn) {
     EXPECT_EQ(names(), "注视 立体 调节");
 }
 
-// What selects a row shows the buttons that move it.
+// The click that selects a row brings the buttons that move it under the mouse.
 TEST_F(PlanList, IsNotChangedByASecondClickOnARow) {
     open({planItem(11, 1), planItem(41, 2)});
     tap(rows()[0]);
@@ -155,7 +155,7 @@ TEST_F(PlanList, IsNotChangedByASecondClickOnARow) {
     EXPECT_THAT(sent(), IsEmpty());
 }
 
-// The window hovers under a finger, once a frame.
+// At each frame, the window sends a hover event to what lies under a finger.
 TEST_F(PlanList, AFingersTapThatOutlastsAFrameIsNoDrag) {
     open({planItem(11, 1), planItem(41, 2)});
     const SceneObject button = rows()[1].find(u"DelBtn"_s);

@@ -32,7 +32,7 @@ public:
     bool isLeft() const { return client && client->state() != QTcpSocket::ConnectedState; }
 
     QByteArray answer;
-    QList<QByteArray> answersFirst;  // in its place, one for each request
+    QList<QByteArray> answersFirst;  // to the first requests, in place of `answer`
     QByteArray request;              // all that came
     QPointer<QTcpSocket> client;
 

@@ -23,7 +23,7 @@ QStringList takeLog() {
     return std::exchange(lines, {});
 }
 
-// A test finds the application as it starts, not as another one has left it.
+// A test finds the application as it starts, not as another test has left it.
 struct OneTest : testing::EmptyTestEventListener {
     void OnTestProgramStart(const testing::UnitTest& program) override {
         if (program.test_to_run_count() <= 1) return;

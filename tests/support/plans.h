@@ -15,7 +15,7 @@ inline std::string valuesOf(const Request& request) {
     return words.join(u' ').toStdString();
 }
 
-// The other way.
+// The other way round: an item with such values.
 inline PlanItem itemWith(const std::string& values) {
     PlanItem item;
     fillIn(item, QString::fromStdString(values));

@@ -16,8 +16,8 @@ inline QPoint middleOf(const SceneObject& object) {
     return QPointF(Scene::size.width() / 2 + place.x(), Scene::size.height() / 2 - place.y()).toPoint();
 }
 
-// With a finger. A touch has the real time: however slow the machine is, it comes close behind the last one,
-// or far behind it.
+// Taps with a finger. Touches have the real time, which a slow machine stretches: so `isClose` says whether
+// this tap counts as close behind the last one.
 inline void tapAt(QPoint place, bool isClose = true) {
     QGuiApplication::styleHints()->setMouseDoubleClickInterval(isClose ? 60'000 : 0);
     static QPointingDevice* finger = QTest::createTouchDevice();

@@ -31,7 +31,7 @@ inline std::string dialogText() {  // empty when it is closed
 
 inline std::string dialogTitle() { return inDialog("Title").as<Text>().text().toStdString(); }
 
-// Says what it says, and presses one of its buttons if it is open.
+// Gives the text of the common dialog, and presses one of its buttons if it is open.
 inline std::string dialog(const char* button = "group/SureButton") {
     std::string text = dialogText();
     if (dialogIsOpen()) pressInDialog(button);

@@ -74,7 +74,7 @@ struct ScreenTest : testing::Test, Owner {
         return at<Text>(path, in).text().remove(marks).toStdString();
     }
 
-    // With a finger, so that what is hidden or covered isn't reached.
+    // Clicks at the widget's place in the window, so that what is hidden or covered isn't reached.
     static void press(const char* path, const SceneObject& in) {
         layOut();
         QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(at(path, in)));

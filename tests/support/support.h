@@ -10,7 +10,7 @@
 // How a failure shows a text.
 inline void PrintTo(const QString& text, std::ostream* out) { *out << text.toStdString(); }
 
-// Below a folder of this test alone; it goes with the test.
+// A folder of this test alone, which is deleted at its end.
 QString testFolder();
 
 // What a file holds; null when it can't be read.

@@ -205,7 +205,7 @@ TEST_F(UpdateCheckTest, ForcedPackagesThatArrivedDontWaitForOthers) {
     }
     EXPECT_EQ(next(), u"complete"_s);
 
-    // Who cancels gets no installer now, but the offer at the next start.
+    // An operator who cancels gets no installer now, but the offer at the next start.
     completed = 0;
     config.ApkC.Crc = CRC32Tool::GetFileCRC32(own("firmwareC"));
     writeWhole(folder + u"/apkB"_s, "apkB");

@@ -15,7 +15,7 @@ int main(int argc, char** argv) {
         giveUp(
             u"There is no display here. Start the application on a desktop, or work it without one: drive SCRIPT."_s);
     QGuiApplication application(argc, argv);
-    // Names the folder of all its files, whatever the link is called that it was started by.
+    // Names the folder of all its files, also when a link with another name starts the application.
     application.setApplicationName(u"tablet"_s);
     setConsoleLevel(LogKind::Error);  // every change of a device's state is a warning: the log file has them
     WrittenFiles::hasPerson = true;

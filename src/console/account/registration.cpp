@@ -35,7 +35,7 @@ public:
 
     void OnRegisterFailed(const Resp& reply) {
         constexpr quint32 phoneIsTaken = 1;
-        if (!reply.isAccepted()) return;  // the link says why
+        if (!reply.isAccepted()) return;  // the link tells the operator why
         bool isPhone = reply.as<Model_cmd_register_err>()->szDescribe == phoneIsTaken;
         CommonTools::tell(isPhone ? u"手机号码已注册"_s : u"已存在该用户名"_s);
     }

@@ -93,7 +93,7 @@ private:
 
     void Bind(quint32 pid) {
         if (!params<BindViewParam>()->CallBack(pid)) return;
-        // A row of the list lacks what a device is set by: pupillary distance, age, dominant eye.
+        // A row of the list lacks values that the device needs: pupillary distance, age, dominant eye.
         SendRequest<REQ_cmd_peopleinfo_req>(pid);
         Close();
     }

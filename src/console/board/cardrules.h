@@ -9,9 +9,9 @@
 // All that the rules look at.
 struct CardFacts {
     const ConnectedDeviceData* device = nullptr;
-    const PlayerUnit* patient = nullptr;  // the bound one, if he is registered
-    bool isListed = true;                 // the device model still has the device
-    bool isLinked = true;                 // its connection stands
+    const PlayerUnit* patient = nullptr;  // bound to the device; nullptr if UserManager doesn't know him
+    bool isListed = true;                 // the tablet's list of devices (devices()) still has it
+    bool isLinked = true;                 // its connection is open
 };
 CardFacts factsOf(const ConnectedDeviceData* device);  // as things are now
 

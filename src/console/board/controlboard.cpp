@@ -19,7 +19,8 @@ bool isKnown(const PlayerUnit* p) {
 
 void reportUnknownPatient() { CommonTools::tell(u"数据异常"_s); }
 
-// A device has the patient whom this operator gave it. Work that another operator began goes on.
+// Gives the device the patient whom this operator has bound to it. Work that is under way goes on, also
+// another operator's.
 void restoreBinding(ConnectedDeviceData& device) {
     if (isUnderWay(factsOf(&device)))
         CacheUtil::SaveMacAndPid(device.Mac, device.Pid);
@@ -61,7 +62,7 @@ public:
         NoFindTx.setActive(connected.Count() == 0);
         Content.setProperty("count", static_cast<int>(connected.Count()));
 
-        // He is handed over once: after his work the device is for the next one.
+        // This patient is offered for binding only once: after his work, the device is for the next one.
         PlayerUnit*& handedOver = mControlControlUIParame.Param;
         if (handedOver && !devices().BoundBluetoothDeviceMac(handedOver->Pid).isEmpty()) handedOver = nullptr;
 

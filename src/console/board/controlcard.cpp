@@ -80,7 +80,7 @@ void MControlItemView::showPatient(PlayerUnit& p, bool isExamined) {
     } else {
         resynchronise(p);
         AlikeEyeTx.setText(p.currentItemName());
-        SliderValueTx.setActive(p.CurTrain != nullptr);  // before the start, no time is left of anything
+        SliderValueTx.setActive(p.CurTrain != nullptr);  // before the start there is no time to show
     }
     p.SetMac(mConnectedData->Mac);
     UserName.setText(p.Name);

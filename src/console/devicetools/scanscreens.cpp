@@ -1,5 +1,5 @@
-// Adding a device by a radio scan or by its address. Devices find the tablet by themselves now, so nothing
-// scans and nothing connects.
+// Adding a device by a radio scan or by its address. Devices find the tablet by themselves, so nothing scans
+// and nothing connects.
 
 #include "console/devicetools/scanneddevice.h"
 #include "console/devicetools/toolscreens.h"

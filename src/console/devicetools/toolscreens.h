@@ -8,7 +8,7 @@
 extern const Screen ToolMainScreen;
 extern const Screen ToolChangeNameScreen;  // opens with a DeviceSelfNameData, or without for the tablet
 
-// Left from the time when devices were found by a radio scan. No button leads to them.
+// No button leads to these: the devices find the tablet by themselves.
 extern const Screen ToolBtConnectScreen;  // lists the QList<DeviceData> that it opens with, if any
 extern const Screen TooleBtCellScreen;
 extern const Screen ToolIPConnectScreen;

@@ -1,5 +1,5 @@
-// How patients answer on the devices, and how those speak to them. The engine takes the server's reply, and
-// tells the devices.
+// How patients answer on the devices, and the devices' voice prompts. The engine takes the server's reply,
+// and tells the devices.
 
 #include "console/form.h"
 #include "console/person/personscreens.h"

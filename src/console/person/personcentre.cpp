@@ -1,4 +1,4 @@
-// The fourth tab: who is logged in, and the ways to what he can change.
+// The fourth tab: the operator who is logged in, and the buttons that lead to his settings.
 
 #include "console/devicetools/scanneddevice.h"
 #include "console/form.h"

@@ -96,7 +96,7 @@ private:
 
     Children<Image, PChangeHeadParame::count> heads{this, "ChangeHead/HeadGridGroup/head{0}", 1};
     SceneObject selectHeadObj;
-    quint32 m_face = 0;  // that has the mark
+    quint32 m_face = 0;  // the avatar that has the mark
 };
 
 class PChangePasswordView : public FormView {

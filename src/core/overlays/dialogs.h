@@ -22,17 +22,19 @@ struct CommonTools {
     static void tell(const QString& msg, Action act = justClose);
     static void ask(const QString& question, Action sureAct);
 
-    // Says why what was typed can't stand, when its editing ends. Not over a question: behind that he goes on
-    // typing, and hears it when he leaves.
+    // For the end of an editing: tells the operator why the typed text isn't accepted. Does nothing while a
+    // dialog is open: once that has gone, the operator goes on typing, and is told on leaving the field.
     static void refuse(const QString& why);
-    // Is a common dialog open? Whoever stores a form asks first: his very press may have ended an editing
-    // that was refused.
+    // Is a common dialog open? A form asks this before it is stored: the press on its button may have ended
+    // an editing whose text was refused.
     static bool isDialogOpen();
 
-    // Ends when no common dialog is open. A late answer is told after this, and takes no question's place.
+    // Ends when no common dialog is open. Await it before telling of a late answer: the new dialog would
+    // replace an open question.
     static Routine untilRead();
 
-    // Opens it, until it has gone. False: not by one of its buttons; another dialog may have taken its place.
+    // Opens the dialog and waits until it has gone. False: it wasn't closed by one of its buttons, and
+    // another dialog may have taken its place.
     static Task<bool> show(std::shared_ptr<TipPanelParam> dialog);
     static Task<bool> show(const QString& msg, const QString& title = u"提示"_s);  // with the words of tell
 

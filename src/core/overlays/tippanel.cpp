@@ -44,9 +44,9 @@ public:
 
     void OnShow() override {
         Intent::isAside = true;
-        // Another record than the one shown before: its dialog has been left.
+        // When this dialog replaces another one, that one counts as left.
         auto left = std::exchange(m_leave, params<TipPanelParam>()->OnLeave);
-        mBg.setActive(false);  // a finger on a button of the one before lets go of it
+        mBg.setActive(false);  // a finger on a button of the old dialog lets go
         fill(*params<TipPanelParam>());
         mBg.setActive(true);
         Root.takeFocus();
@@ -92,7 +92,7 @@ private:
         mBtnClose.setActive(param.OnCancle != nullptr);
     }
 
-    // The dialog goes first, so that one which the action opens stays.
+    // Closes the dialog first, so that a dialog that the action opens stays.
     void answer(TipPanelParam::Action TipPanelParam::*which) {
         auto action = std::exchange(params<TipPanelParam>()->*which, nullptr);
         m_leave = nullptr;

@@ -16,8 +16,8 @@ public:
 
     static std::shared_ptr<TipPanelParam> Get() { return pooled<TipPanelParam>(); }
 
-    // An action decides whether its button is there; the close button comes with the cancel button. A lone
-    // caption without an action is a button that only closes.
+    // A button is shown when it has an action, and the close button together with the cancel button. Without
+    // any action, the caption `sureBtnStr` still gives a button, which only closes the dialog.
     TipPanelParam& Init(const QString& title, const QString& content, const QString& sureBtnStr,
                         const QString& cancleBtnStr, QSizeF size, int textalignment, Action onSure,
                         Action onCancle);

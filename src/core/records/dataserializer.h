@@ -14,8 +14,8 @@ struct DocumentError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Lists of records as XML, in files that are enciphered with the deployment's key. Tablets in the field have
-// such files.
+// Lists of records as XML, in files that are enciphered with the setting savedLoginsKey. Tablets in the field
+// have such files, so the format has to stay.
 struct DataSerializer {
     template <class T>
     static QString SerializeObject(const QList<T>& records) {

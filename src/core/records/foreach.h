@@ -1,7 +1,7 @@
 #pragma once
 
 // FOR_EACH_GROUP(macro, (Type, a, b), (Other, c)) gives macro(Type, a) macro(Type, b) macro(Other, c).
-// Up to 340 groups of up to 340 names.
+// Up to 86 groups of up to 340 names.
 #define FOR_EACH_GROUP(macro, ...) __VA_OPT__(FOREACH_GROUPS_EXPAND(FOREACH_GROUPS(macro, __VA_ARGS__)))
 
 #define FOREACH_PARENS ()

@@ -109,7 +109,7 @@ bool fromJson(Record& record, const Json& json, Qt::CaseSensitivity letterCase) 
     return good;
 }
 
-// The library copies values by recursion, also while it parses.
+// The library copies nested values by recursion, also while it parses: deep nesting would overflow the stack.
 static bool isTooDeep(const QByteArray& text) {
     constexpr int deepest = 64;
     int depth = 0;

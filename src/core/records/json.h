@@ -12,7 +12,7 @@ nlohmann::ordered_json toJson(const Record& record, JsonFields which = JsonField
 QByteArray toJsonText(const Record& record, JsonFields which = JsonFields::All);  // compact
 
 // The one reader of JSON texts. What is no JSON, or is nested deeper than any of our formats, gives a value
-// that is_discarded(), and the reason to whoever asks for it.
+// that is_discarded(), and the reason in `problem`.
 nlohmann::ordered_json parseJson(const QByteArray& text, QString* problem = nullptr);
 
 // Fills the record from the members of the same name. Members the record doesn't have are passed over, and

@@ -4,7 +4,7 @@
 #include "platform/scene.h"
 
 // Established, and without a caller here: use a BasePanel (panel.h) instead. The base of a view of the scene
-// that is no panel. Its object goes with it.
+// that is no panel. Its scene object is destroyed with it.
 class BaseView : public Owner {
 public:
     ~BaseView() override { BaseView::OnRelease(); }

@@ -23,7 +23,7 @@ void BoundedSlider::onMove(double share) { take(share * (m_high - m_low) + m_low
 
 void BoundedSlider::onEndEdit(QString text) {
     bool isNumber = false;
-    text = asciiNumber(text).remove(m_unit, Qt::CaseInsensitive);  // as the slider shows it
+    text = asciiNumber(text).remove(m_unit, Qt::CaseInsensitive);  // the unit may be typed, too
     const double typed = text.toDouble(&isNumber);
     isNumber &= std::isfinite(typed);
     if (isNumber && typed != m_value) return take(std::clamp<double>(typed, m_low, m_high));
@@ -32,7 +32,7 @@ void BoundedSlider::onEndEdit(QString text) {
 }
 
 void BoundedSlider::take(double value) {
-    constexpr double noise = 1e-9;  // a value on a step stays
+    constexpr double noise = 1e-9;  // so that a rounding error doesn't lift a value by a step
     set(std::ceil(value / m_step - noise) * m_step);
     if (onChange) onChange(this->value());
 }

@@ -10,7 +10,7 @@ public:
         : m_low(low), m_high(high), m_step(step), m_unit(unit) {}
 
     void attach(const Slider& slider, const InputField& input);  // once, in a view's Init
-    void set(double value);                                      // below the lower bound: that one
+    void set(double value);                                      // too low a value becomes the lower bound
     int value() const { return static_cast<int>(m_value); }      // its whole part
 
     std::function<void(int)> onChange;  // a person has set it
@@ -18,7 +18,7 @@ public:
 private:
     void onMove(double share);
     void onEndEdit(QString text);
-    void take(double value);  // up to the next step
+    void take(double value);  // rounds up to the next step
 
     const int m_low, m_high;
     const double m_step;

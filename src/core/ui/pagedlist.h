@@ -10,7 +10,7 @@
 // Where a list stands in its view's template.
 struct ListPlace {
     const char* row;               // the prototype that each row is a clone of
-    const char* rows;              // the path of what holds them
+    const char* rows;              // the path of the object that holds the rows
     const char* noFind = nullptr;  // the path of what is shown in place of an empty list, if any
     int rowsAPage = GameConst::PLAYER_PAGE_ROW;
     QPointF pager = {};  // its place, see PageSetParame
@@ -22,7 +22,7 @@ struct ListRow {
     explicit ListRow(const SceneObject& object) : go(object) {}
     ListRow(const ListRow&) = delete;
 
-    // One that the prototype lacks is an error in the log.
+    // A child that the prototype lacks is an error in the log.
     template <class Widget = SceneObject>
     Widget child(const char* path) const {
         auto found = go.find<Widget>(QString::fromLatin1(path));
@@ -32,7 +32,7 @@ struct ListRow {
     void press(const char* path, std::function<void()> action) const;  // with the click sound
 
     SceneObject go;
-    const void* record = nullptr;  // that it shows, in a list of pointers
+    const void* record = nullptr;  // what the row shows, in a list of pointers
 
 private:
     void reportMissing(const char* path) const;
@@ -49,7 +49,8 @@ public:
     void restart() { ask(1); }       // from the first page on
     void refresh() { ask(m_page); }  // the page on screen again
 
-    // What asks for a page and shows it. It ends when another page is asked for, and with the view.
+    // Starts the routine that asks for a page and shows it. It ends when another page is asked for, and when
+    // the view is hidden or shown anew.
     void load(Routine page) {
         if (m_loading) m_loading->stop();
         m_loading = start(m_view->whileShown, std::move(page));
@@ -57,7 +58,7 @@ public:
 
 protected:
     void open();
-    // False: the page has gone, and the last one that there is has been asked for.
+    // False: the list has become shorter, so its last page has been asked for instead.
     bool updatePager(qsizetype total);
 
     BasePanel* m_view;
@@ -99,7 +100,8 @@ public:
         std::function<void(Row&)> prepare = [](Row&) {})
         : ListPages(view, place, std::move(request)), m_prepare(std::move(prepare)) {}
 
-    // From the first page on. Until it is there, nobody sees rows of another patient or operator.
+    // Asks for the first page, and hides the old rows until it arrives: they may belong to another patient or
+    // operator.
     void open() {
         each([](Row& row) { row.go.setActive(false); });
         m_shown = 0;
@@ -116,7 +118,8 @@ public:
         while (m_rows.size() < m_shown)
             m_prepare(m_rows.emplace_back(m_view->Root.clone(QString::fromLatin1(m_place.row), parent)));
         for (size_t i = 0; i < m_rows.size(); ++i) {
-            // A finger on one of its buttons lets go, unless the row is sure to show the same record again.
+            // Hides the row for a moment, so that a finger on one of its buttons lets go, and doesn't press
+            // it for another record. Not needed when the row is sure to show the same record again.
             const void* record = nullptr;
             if constexpr (std::is_pointer_v<typename Items::value_type>)
                 record = i < m_shown ? items[i] : nullptr;
@@ -136,6 +139,6 @@ public:
 private:
     std::function<void(Row&)> m_prepare;
     SceneObject m_parent;
-    std::deque<Row> m_rows;  // they stay where they are
+    std::deque<Row> m_rows;  // a deque, so that a row keeps its address
     size_t m_shown = 0;
 };

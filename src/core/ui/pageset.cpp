@@ -32,7 +32,7 @@ void PageSetView::OnShow() {
     showPage(rowFor(shown), shown);
 }
 
-// The last four pages stand together.
+// The first number of the row that shows this page. The last four pages always stand together.
 int PageSetView::rowFor(int page) const {
     int total = mPageSetParame.TotalCount;
     return total < 5 ? 1 : std::min(page, total - 3);
@@ -51,7 +51,7 @@ void PageSetView::showPage(int row, int page) {
 void PageSetView::RefreshTextNum() {
     static const QColor mClickColor(0, 0, 255), mDisableColor = QColor::fromRgbF(0.7f, 0.7f, 0.7f);
     int total = mPageSetParame.TotalCount;
-    bool hasMore = total > 4 && mCurIndex + 3 < total;  // than the row shows
+    bool hasMore = total > 4 && mCurIndex + 3 < total;  // pages are left out before the last number
 
     auto enable = [this](const Button& button, bool enabled) {
         button.setInteractable(enabled);
@@ -72,7 +72,7 @@ void PageSetView::RefreshTextNum() {
 }
 
 void PageSetView::tellHost(int page) {
-    // A copy: the host may give new pages meanwhile.
+    // A copy: the host may replace the parameters while it is called.
     if (auto callBack = mPageSetParame.CallBack) callBack(page);
 }
 

@@ -4,7 +4,7 @@
 
 // The pager of the list screens.
 
-// Rows a page of the list screens.
+// How many rows each list screen has on a page.
 struct GameConst {
     static constexpr quint8 PLAYER_PAGE_ROW = 5;
     static constexpr quint8 TRAIN_RECORD_PAGE_ROW = 6;

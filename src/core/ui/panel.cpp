@@ -82,7 +82,7 @@ void BasePanel::reportMissing(QAnyStringView path) const {
     Logger::LogError(format(u"{0} has no child {1} of that kind", screen.prefab, path.toString()));
 }
 
-// Canvases below a canvas come right above it, parents before children.
+// Sorts the canvases inside a canvas right above it, each over the one that it is in.
 static void sortBelow(const SceneObject& object, int order, int& highest) {
     for (const SceneObject& child : object.children()) {
         int childOrder = order;

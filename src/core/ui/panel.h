@@ -47,7 +47,7 @@ public:
 
     const Screen& screen;
     Owner whileShown;                  // its routines end when the view is hidden or shown anew
-    BasePanelLogic* mLogic = nullptr;  // the one that showed it last
+    BasePanelLogic* mLogic = nullptr;  // the logic that showed this view last
     SceneObject Root;
     bool mIsOpen = false;
 

@@ -87,7 +87,7 @@ void UILogicController::Init(E_LogicSceneType targetScene) {
     create([](const Screen&) { return true; });
 }
 
-// One of them may be the caller.
+// Keeps the dropped objects until the end of the frame: one of them may be the caller.
 static Routine keepForThisFrame([[maybe_unused]] QList<std::shared_ptr<Owner>> objects) {
     co_await endOfFrame();
 }

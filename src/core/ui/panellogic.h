@@ -45,9 +45,9 @@ public:
     using Choice = std::function<bool(const Screen&)>;
 
     void Init(E_LogicSceneType targetScene);
-    // These screens go, with all that their logics and views know, and their commands find nobody...
+    // Destroys the chosen screens, with all that their logics and views know. Nobody hears their commands...
     void drop(const Choice& chosen);
-    void create(const Choice& chosen);  // ...until they are made anew. Those that are there stay.
+    void create(const Choice& chosen);  // ...until this makes them anew. Existing screens stay.
     BasePanelLogic* logic(E_LogicName name) const { return mPanelLogicDict[name].get(); }
 
 private:

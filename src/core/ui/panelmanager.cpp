@@ -26,7 +26,7 @@ BasePanel* viewOf(Views& views, QLatin1StringView panelName) {
 }
 
 // Takes the views from this place on off the stack, the top one first. All of them leave the stack before any
-// hides, since who hears of a closed view may open others.
+// of them hides, since a listener may open other views when one closes.
 QList<BasePanel*> takeFrom(qsizetype place) {
     QList<BasePanel*> taken;
     while (mStackPanel.size() > place) taken += mStackPanel.takeLast();
@@ -60,7 +60,7 @@ void push(BasePanel* view) {
     if (!mStackPanel.contains(view)) mStackPanel += view;
 }
 
-// The views above it, which go with it.
+// Takes the view and all above it off the stack. Gives those above.
 QList<BasePanel*> removeFromStack(BasePanel* view) {
     if (!mStackPanel.contains(view)) return {};
     QList<BasePanel*> above = takeFrom(mStackPanel.indexOf(view));
@@ -155,7 +155,7 @@ void UIPanelManager::DestroyPanel(BasePanel* view) {
 
 void UIPanelManager::DestroyAllPanel(const QStringList& exclude) {
     for (const Views* views : {&mPanelDict, &mTopPanelDict}) {
-        const auto present = views->GetList();  // a copy: who hears of a closed view may open another
+        const auto present = views->GetList();  // a copy: a listener may open another view when one closes
         for (const auto& [name, view] : present)
             if (!exclude.contains(name)) DestroyPanel(view.get());
     }

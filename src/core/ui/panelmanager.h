@@ -3,8 +3,8 @@
 #include "core/ui/panellogic.h"
 
 // Every view by its panel name. Content screens stand on a stack on the main canvas: opening one of level 2
-// or deeper closes those of the same or a deeper level above it. Dialogs and overlays stand on the top
-// canvas.
+// or deeper first closes those of the same or a deeper level at the stack's top. Dialogs and overlays stand
+// on the top canvas.
 struct UIPanelManager {
     static inline BasePanel* mCurShowPanel = nullptr;  // the one that ShowPanel opened last
 

@@ -76,9 +76,9 @@ struct Screen {
     QLatin1StringView close = {};
     bool onTop = false;          // on the top canvas, over everything and outside the stack
     bool closeDestroys = false;  // the next open starts from a fresh template
-    bool fills = true;           // else it keeps its template's size, and whoever holds it places it
+    bool fills = true;           // else it keeps its template's size, and its host places it
 
-    // Takes the parameter of the open command; without one the screen opens with any.
+    // Takes the parameter of the open command. A screen without this function ignores it.
     ScreenParam (*takes)(const Payload&) = nullptr;
 
     QList<Subscription> hears = {};
@@ -142,7 +142,7 @@ template <class C, class... Carried>
 Subscription hears(Notifier& bus, QLatin1StringView event, void (C::*method)(Carried...)) {
     return subscription<Eventhandler>(bus, event, method);
 }
-// One of the panel bus.
+// An event of the panel bus.
 template <class C, class... Carried>
 Subscription hears(QLatin1StringView event, void (C::*method)(Carried...)) {
     return hears(PanelEventsCenter::sNotifier, event, method);

@@ -67,7 +67,8 @@ Routine SwapPanel::settle(SceneObject target) {
         move(0);
         dragged.setPosition(home);
     } else {
-        // Not before they have arrived: a column places its items by their order.
+        // Exchanges the order only after both have arrived: a column places its items by their order, and
+        // would move them at once.
         int index = dragged.siblingIndex(), targetIndex = target.siblingIndex();
         dragged.setSiblingIndex(targetIndex);
         target.setSiblingIndex(index);

@@ -43,7 +43,7 @@ RECORD(REQ_cmd_req_bt_Sensitivity_state_change, BluetoothRequest, (Int16, State)
 struct Model_cmd_resp_bt_sys_check_result : BluetoothIModelCmd {
     FIELDS(Model_cmd_resp_bt_sys_check_result, BluetoothIModelCmd, (Int32, PeopleID, CheckIndex),
            (Int16, GameType), (Unsent<String32>, RandOnlyOneSign))
-    std::shared_ptr<SubGameCheckSaveBaseData> SaveData;  // missing when unreadable; before the sign
+    std::shared_ptr<SubGameCheckSaveBaseData> SaveData;  // missing when unreadable; travels before the sign
     void GetData(DataStream& reader) override;
     void writeData(DataStream& writer) const override;
 };

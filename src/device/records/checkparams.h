@@ -2,8 +2,8 @@
 
 #include "device/records/trainingparams.h"
 
-// How a device is to run one step of an examination. The examination rules fill them; lenses are words of the
-// lens wheels.
+// How a device is to run one step of an examination. The examination rules fill these records. A lens travels
+// as one word, see patients/lenses.h.
 RECORD(SubGameBaseCheckParam, SubGameBaseTrainingParam,
        (Int32, LefteyePositive, LefteyeNegative, RighteyePositive, RighteyeNegative));
 RECORD(SubGameAdjustPreCheckParam, SubGameBaseCheckParam, (Int32, BothPicsize));

@@ -20,8 +20,8 @@ std::shared_ptr<T> readJson(const QString& json, const RecordType& type = *T::st
 }
 void writeJson(DataStream& writer, const Record* record);
 
-// Of the class that belongs to the game type. A game that its training doesn't have gives an empty live
-// state.
+// Each gives a record of the class that belongs to the game type. The live state is empty when the training
+// has no such game.
 std::shared_ptr<SubGameBaseTrainingParam> readGameParam(quint32 gameType, const QString& json);
 std::shared_ptr<SubGameCheckSaveBaseData> readCheckResult(quint32 checkType, const QString& json);
 std::shared_ptr<SubGameSysBaseData> readLiveState(quint32 gameType, quint32 gameId, const QString& json);

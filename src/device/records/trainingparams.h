@@ -15,11 +15,11 @@ struct SubGameBaseTrainingParam : Record {
         UpdateRandOnlySign();
     }
 
-    // A device's result carries the sign that it was started with: the same sign again is a repetition.
+    // Makes a new sign. The device's result carries it, so a second result with it is a repetition.
     void UpdateRandOnlySign();
 };
 
-// Lenses are words of the lens wheels.
+// A lens travels as one word, see patients/lenses.h.
 RECORD(SubGameAdjustTrainingParam, SubGameBaseTrainingParam,
        (Int32, LefteyePositive, LefteyeNegative, RighteyePositive, RighteyeNegative, PSightingMarkSize,
         NSightingMarkSize, EyeNMT, SightingMarkType, ResponseTime, LockSightingMarkSize, LockGlass, StepSpan,

@@ -133,7 +133,7 @@ void LanServer::handle(DeviceClient& client, const QByteArray& body) {
     Logger::Log(format(u"Wifi 处理客户端 protocol ====>{0}", protocol));
     if (protocol == cmd_resp_bt_connect) return OnConnect(client, textOf(body.sliced(reader.Position())));
 
-    // Nobody speaks for another device, or for the clinic server.
+    // A device may not speak for another one, or for the clinic server.
     auto isFrom = [&](const QString& mac) {
         bool isSame = Resp::isDeviceProtocol(protocol) && !mac.isEmpty() && mac == client.mac;
         if (!isSame)
@@ -176,7 +176,7 @@ void LanServer::ChangeDontSendHeartBeat(const QString& mac, bool isAdd) {
         DontSendHeartBeat.remove(mac);
 }
 
-// No more of it will come over this connection.
+// No more of the device's log will come over this connection.
 void LanServer::endLog(DeviceClient& client) {
     DontSendHeartBeat.remove(client.mac);
     client.log.close();

@@ -8,8 +8,8 @@
 #include "device/server/deviceclient.h"
 #include "net/link/handover.h"
 
-// The thread that serves the training devices as long as this object lives. What others ask of it is done
-// there, so that nobody waits.
+// The thread that serves the training devices as long as this object lives. What other threads ask of it is
+// done on this thread, so that none of them waits.
 class LanServer {
 public:
     static constexpr int TimeoutDuration = 13;  // seconds
@@ -55,7 +55,7 @@ private:
 
     // The thread's own
     std::vector<std::unique_ptr<DeviceClient>> m_clients;
-    QSet<QString> DontSendHeartBeat;  // these have no time for it while they send their log
+    QSet<QString> DontSendHeartBeat;  // devices that have no time for a heartbeat while they send their log
 
     std::thread m_thread;  // last: it uses the others
 };

@@ -2,8 +2,8 @@
 
 #include <QFile>
 
-// The log of a device as it comes in, in pieces. The device's last log keeps its place until this one has
-// ended: it may be on its way to the log server.
+// The log of a device as it comes in, in pieces. The file of the device's last log stays until this one has
+// ended, since it may still be on its way to the log server.
 class LogReceiver {
 public:
     bool isOpen() const { return m_file.isOpen(); }

@@ -39,7 +39,7 @@ QByteArray PackageSender::next() {
     return frame;
 }
 
-// One report at a time waits for the main thread, and tells how far it has come by then.
+// One report at a time waits for the main thread, and tells how far the package has come by then.
 void PackageSender::report() {
     if (m_progress->isReported.exchange(true)) return;
     GameControl::Instance().AddActionToMainThread([progress = m_progress] {

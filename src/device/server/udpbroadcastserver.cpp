@@ -18,7 +18,7 @@ bool UdpBroadcastServer::send(const QByteArray& message, const QString& ip) {
     return udpClient->writeDatagram(message, QHostAddress(ip), BroadcastPort) == message.size();
 }
 
-// From that very address: on a network without a gateway the system knows no other way to all hosts.
+// Sends from the tablet's own address: without a gateway, the system finds no other way to all hosts.
 bool UdpBroadcastServer::sendToAll(const QByteArray& message, const QString& tcpIp) {
     udpClient = std::make_unique<QUdpSocket>();
     udpClient->bind(QHostAddress(tcpIp));

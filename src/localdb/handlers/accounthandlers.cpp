@@ -20,7 +20,8 @@ static Replies changePassword(SqlConnection& database, const SqlRow& values, con
     return {reply};
 }
 
-// A login and a recovery find an operator by his number, and a login takes it for an account name too.
+// Nobody else may have this number, or an account of that name: a login accepts either, and a password
+// recovery finds the operator by the number.
 static Replies changePhone(SqlConnection& database, const SqlRow& values, const TcpRequest&) {
     Reply reply = newReply(cmd_updateusertel_suc);
     bool isTaken = database.scalar<bool>(

@@ -47,7 +47,8 @@ Reply newPage(int protocol, QList<Item> items) {
     return newReply(protocol, std::move(page));
 }
 
-// A handler runs on the database's thread. All that it changes is stored, or nothing and there is no reply.
+// A handler runs on the database's thread. Either all that it changes is stored, or nothing, and then there
+// is no reply.
 //
 // Most requests are answered by statements alone. In them the request's fields and the other values() stand
 // by name, and what they select fills the reply's fields of the same names.
@@ -97,13 +98,13 @@ struct OfflineHandler {
     std::variant<ListHandler, ReplyHandler, CodeHandler> answer;
 };
 
-// For the handlers of later libraries and of peers. The rows outlive every request.
+// For the handlers of peers and of libraries above this one. Their table must outlive every request.
 void addHandlers(std::span<const OfflineHandler> handlers);
 bool hasHandler(int request);
 bool changesData(int request);  // also when its handler does so only at times
 
-// The replies to a request that has a handler, in place of their dispatch. Throws what the handler throws.
+// The replies to a request that has a handler, without dispatching them. Throws what the handler throws.
 Answer<Bodies> offlineReplies(const OfflineResp& resp);
 
-// Begins to answer the request; the replies follow while the owner lives. Nothing when no handler has it.
+// Begins to answer the request; the replies follow while the owner lives. nullptr: there is no handler.
 std::shared_ptr<Run> answerOffline(const Owner& owner, const OfflineResp& resp);

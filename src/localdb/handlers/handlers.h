@@ -22,7 +22,7 @@ Reply operatorReply(int protocol, const SqlRow& values);
 // Adds the operator whom the settings name to a clinic, and gives the new id.
 qint64 addFirstOperator(SqlConnection& database, const QString& name, qint64 clinic);
 
-// The statement that gives a patient the default arguments of those checks for which he has none.
+// The statement that gives a patient the default arguments of all checks that have none yet.
 QString copyOfDefaultArguments(const QString& patient, const QString& isload = u"isload"_s);
 
 // Adds a patient with the values of a REQ_cmd_newpeople_req, and gives the new id.
@@ -32,7 +32,7 @@ qint64 addPatient(SqlConnection& database, SqlRow values);
 void addCheckTemplate(SqlConnection& database, SqlRow values,
                       const QList<REQ_cmd_usernewchecktemplate_req_CheckItem>& items);
 
-// Gives the operator the three usual templates, unless he has or had any.
+// Gives the three usual templates to an operator who has never had any.
 void addFirstTemplates(SqlConnection& database, quint32 userid);
 
 // Puts an item (columns of kdvex_peopletrain) into the plan and its history, in place of the one with the

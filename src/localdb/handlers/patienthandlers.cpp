@@ -21,8 +21,8 @@ static const QString addHistory =
     format(u"INSERT INTO kd_peopleclinicalhis (peopleid, createtime, {0}) VALUES (:peopleid, :now, {1})",
            profile, profileValues);
 
-// With what is stored of them beside: the places of the corrected acuities, by which an examination begins,
-// and the birthday as a date.
+// Adds what is stored beside the form's values: the birthday as a date, and the places of the corrected
+// acuities in their list, with which the older kind of examination starts.
 static SqlRow withDerived(SqlRow values) {
     static const QStringList acuities =
         u"1.5 1.2 1.0 0.8 0.7 0.6 0.5 0.4 0.3 0.25 0.2 0.15 0.12 0.1"_s.split(u' ');
@@ -36,7 +36,7 @@ static SqlRow withDerived(SqlRow values) {
     values.set(u"leftSight"_s, left);
     values.set(u"rightSight"_s, right);
     values.set(u"eyeSight"_s, both);
-    // 1 January 1970 begins before 0 in the east.
+    // East of Greenwich, 1 January 1970 begins before second 0: the unsigned field holds a negative number.
     values.set(u"born"_s, QDateTime::fromSecsSinceEpoch(values[u"birthday"].to<qint32>()));
     return values;
 }
@@ -119,7 +119,8 @@ static Replies updatePatient(SqlConnection& database, const SqlRow& values, cons
                               WHERE telphone = :telphone AND peopleid = :peopleid))"_s,
     };
     SqlRow changed = withDerived(values);
-    // The patient's record can't tell every birthday, and a change brings back what it told.
+    // The message's number can't express every birthday: a missing one reads 0. When the number comes back
+    // unchanged, the stored birthday stays.
     auto known = database.querySingle(
         uR"(
         SELECT birthday FROM kd_people

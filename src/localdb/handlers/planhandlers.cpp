@@ -27,7 +27,7 @@ static const QString itemFields =
     ifnull(levelpos, '0') AS levelpos, ifnull(verticalpos, '0') AS verticalpos,
     ifnull(fusiondivide, 999) AS fusiondivide, ifnull(fusionconverge, 999) AS fusionconverge)"_s;
 
-// No item stands at 0, and none shares its place: moving one would fail.
+// Places begin at 1, and no two items share one. Otherwise an item couldn't be moved.
 static const QString lastPlace =
     u"(SELECT ifnull(max(sort), 0) + 1 FROM kdvex_peopletrain WHERE peopleid = :peopleid)"_s;
 
@@ -78,7 +78,7 @@ static ReplyHandler changeItem() {
     };
 }
 
-// Takes the snapshot and marks the patient as training. Gives what speaks against it.
+// Takes the snapshot and marks the patient as training. Gives the reason when the training can't begin.
 static QString beginTraining(SqlConnection& database, const SqlRow& values) {
     auto patient = database.querySingle<DB_PeopleStatusResult>(
         uR"(

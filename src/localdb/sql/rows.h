@@ -15,7 +15,7 @@ SqlRow rowOf(const QList<Column>& columns, const SqlRow& values);
 
 qint64 insertRow(SqlConnection& database, const QString& table, const SqlRow& row);  // gives its key
 
-// Sets the row's columns where those of the key have their values. The two share no column.
+// Sets the columns of `row` in all rows that have the values of `key`. The two share no column.
 void updateRows(SqlConnection& database, const QString& table, const SqlRow& row, const SqlRow& key);
 QList<SqlRow> selectRows(SqlConnection& database, const QString& table, const SqlRow& key);  // oldest first
 

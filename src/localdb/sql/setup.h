@@ -7,7 +7,7 @@
 // application. What was done before a failure stays, and the next time goes on from there.
 void setUpDatabase(SqlConnection& database);
 
-// The database of a tablet without a clinic server says so, and its copies do too.
+// A mark in the file, which its copies keep, says that it belongs to a tablet without a clinic server.
 void markAsOffline(SqlConnection& database);
 bool isMarkedAsOffline(SqlConnection& database);
 

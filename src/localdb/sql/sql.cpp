@@ -109,7 +109,7 @@ SqlConnection::SqlConnection(const QString& path, const QString& key) : m_path(p
 
 SqlConnection::~SqlConnection() = default;
 
-// Closing moves the log into the file, which a damaged one must be spared.
+// Closing moves the log into the file. With a damaged file that must not happen.
 static void keepLogAtClose(SQLite::Database& database, bool keeps) {
     sqlite3_db_config(database.getHandle(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int{keeps}, nullptr);
 }
@@ -134,7 +134,7 @@ static SqlFailed::Cause causeOf(const SQLite::Exception& error) {
     }
 }
 
-// A plain SQLite passes over a key without a word.
+// A plain SQLite ignores a key, and reports no error.
 static bool canEncipher() {
     SQLite::Database probe(":memory:");
     return SQLite::Statement(probe, "PRAGMA cipher_version").executeStep();
@@ -165,7 +165,7 @@ auto SqlConnection::guarded(const QString& sql, const SqlRow& arguments, Action 
     try {
         return action(database());
     } catch (const SQLite::Exception& error) {
-        // SQLite's own words quote the statement, unless the file didn't even open.
+        // SQLite's error text may quote the statement, unless the file didn't even open.
         bool show = !m_database || mayShow(sql, arguments);
         QString reason = QString::fromUtf8(show ? error.what() : sqlite3_errstr(error.getErrorCode()));
         Logger::LogError(reason + u": "_s + described(sql, arguments));
@@ -217,7 +217,7 @@ static SqlValue valueOf(const SQLite::Column& column) {
     }
 }
 
-// Up to the ";" that ends each: one in a literal, a comment or a trigger doesn't. Blanks and comments alone
+// A ";" ends a statement, unless it stands in a literal, a comment or a trigger. Blanks and comments alone
 // are no statement.
 static QStringList statementsIn(const QString& text) {
     static const QRegularExpression nothing(uR"(^(?:[\s;]|--[^\n]*+|/\*.*?\*/)*+$)"_s,
@@ -320,7 +320,7 @@ double SqlConnection::backUp(const QString& path, const QString& databaseName) {
 }
 
 void SqlConnection::close() {
-    // SQLite's own close passes over a log that it can't empty.
+    // SQLite's own close reports no error when it can't empty the log.
     guarded(u"CLOSE"_s, {}, [](SQLite::Database& database) {
         bool isBusy = database.execAndGet("PRAGMA wal_checkpoint(TRUNCATE)").getInt();
         if (isBusy) throw SQLite::Exception("another program has the file", SQLITE_BUSY);

@@ -17,9 +17,9 @@ class Database;
 class Statement;
 }  // namespace SQLite
 
-// A value as SQLite holds it: nothing, a whole number, a real or a text. It reads as another kind in SQLite's
-// way: the number that a text begins with, 0 or an empty text for nothing. A date-time is a text like those
-// of SQLite's datetime().
+// A value as SQLite holds it: nothing, a whole number, a real or a text. It can be read as another kind: a
+// text as the whole number that it begins with, or as a real if it is one; nothing as 0 or an empty text. A
+// date-time is a text like those of SQLite's datetime().
 class SqlValue {
 public:
     SqlValue() = default;
@@ -80,8 +80,8 @@ private:
     QList<std::pair<QString, SqlValue>> m_values;
 };
 
-// A statement failed and the log says so. It ends the routine that awaits the statement; a caller who wants
-// to know catches it.
+// Thrown by a statement that fails; the log says why. It ends the routine that awaits the statement, unless
+// the routine catches it.
 struct SqlFailed : EndRoutine {
     enum Cause {
         Statement,
@@ -119,7 +119,7 @@ public:
     int execute(const QString& sql, const Values&... values) {  // the number of rows it changed
         return run(sql, arguments(values...));
     }
-    void executeAll(const QString& text);  // any number of statements without places; all else takes one
+    void executeAll(const QString& text);  // several statements, without places; all other functions take one
     qint64 insertedId();                   // the key of the row inserted last
 
     template <class T = SqlRow, class... Values>
@@ -159,7 +159,8 @@ public:
     // Copies the next piece of the database into another file, and gives the part that is there by now.
     double backUp(const QString& path, const QString& databaseName);
 
-    // Afterwards the file is all there is, and can be moved or replaced. The next statement opens it again.
+    // Afterwards the file has the whole database, and can be moved or replaced. The next statement opens it
+    // again.
     void close();
 
 private:

@@ -49,7 +49,7 @@ private:
 };
 
 const QString& SQLiteAsyncHelper::DB_FOLDER_PATH() {
-    // The clinic server and a tablet without one number their patients apart.
+    // The clinic server and a tablet without one give the same numbers to different patients.
     static const QString path = format(u"{0}/VQ_Database/{1}/", Folders::persistent(),
                                        Deployment::flag("offline") ? "Offline" : "Online");
     return path;

@@ -25,15 +25,15 @@ public:
 
     bool mNeedKey = false;  // Init opens with the setting "databaseKey"
 
-    // Opens the database and, with isLoadSQL, sets it up; then calls back, also when the set-up failed. Once
-    // more on an open database, it repeats the set-up, and only the newest callback is called.
+    // Opens the database and, with isLoadSQL, sets it up; then calls back, also when the set-up failed.
+    // Called again on an open database, it repeats the set-up, and only the newest callback is called.
     void Init(std::function<void()> callback, bool isOffline, bool isLoadSQL);
     // The same through OpenDatabaseCompatAsync.
     void InitDatabase(std::function<void()> callback, bool isOffline, bool isLoadSQL);
-    // With the setting "databaseKey", and plain when that is empty. False: nothing is open.
+    // Opens the file with the setting "databaseKey", or as a plain one without a key. False: nothing is open.
     Task<bool> OpenDatabaseCompatAsync();
-    // Waits for the statements that were given before. Afterwards the file is all there is, and can be copied
-    // or replaced.
+    // Waits for the statements that were given before. Afterwards the file has the whole database, and can be
+    // copied or replaced.
     void UnInit();
 
     template <class... Values>

@@ -4,8 +4,8 @@
 #include "localdb/sql/sql.h"
 
 // Established, and without a caller here: use SQLiteAsyncHelper instead. The older database, whose statements
-// run on the caller's thread. One that fails throws a SqlFailed, and so does each before Init and after
-// UnInit.
+// run on the caller's thread. A statement that fails throws a SqlFailed, and so does each before Init and
+// after UnInit.
 class SQLiteHelper : public VQSingleton<SQLiteHelper> {
 public:
     static QString path();

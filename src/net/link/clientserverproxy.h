@@ -7,7 +7,7 @@
 #include "platform/handler.h"
 #include "platform/routine.h"
 
-// The seam between those who send requests and whoever answers them.
+// The interface between the code that sends requests and the server that answers them.
 
 struct Model_cmd_peoplechecksql_over;
 struct Model_cmd_peoplecheckmsgup_suc;
@@ -19,15 +19,15 @@ struct EndedBy {
     enum : quint32 { LastItem, Operator };
 };
 
-// Who answers the tablet's requests: decides which go to the clinic server and which are answered here, which
+// The request server: decides which requests go to the clinic server and which are answered here, which
 // replies reach their handlers, and what is kept until the server has it. Main thread only.
 class AServer : public Owner {
 public:
     virtual void Init(std::function<void()> callback) = 0;  // calls back when it is ready
     virtual void UnInit() = 0;
 
-    // Opens the way to whoever answers: the link to the clinic server, unless overridden. One of the two is
-    // called in a later frame; on an open way onConnected at once.
+    // Connects to the server that answers: the clinic server, unless overridden. Calls one of the two in a
+    // later frame, or onConnected at once when the connection is open already.
     virtual void Connect(const Handler<void()>& onConnected, const Handler<void()>& onFailed);
     virtual bool isConnect() const;
     virtual void connectAnew();
@@ -36,9 +36,9 @@ public:
     virtual bool InvokeCmd(const Resp&) { return true; }  // may the handlers of this message run?
     virtual void LoginSuccess(quint32 /*userid*/) {}
 
-    // Runs of a patient. The models may be missing, when the reply was of another kind. The answer to a start
-    // tells a refusal; without type and record it only says that the wait is over, also when the start was
-    // accepted.
+    // A patient's examinations and training days. The models may be missing, when the reply was of another
+    // kind. The answer to a start tells a refusal. Without type and record it only says that the wait is
+    // over, also when the start was accepted.
     virtual void startRun(const std::shared_ptr<TcpUserRequest>& request, Answer<Resp> answer = {});
     virtual void cancelStart(quint32 /*peopleid*/) {}  // which isn't accepted yet: its patient is freed again
     // False: the start has been taken back, and nothing follows.
@@ -52,10 +52,10 @@ public:
     virtual void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc&) = 0;
     virtual void UpdateLocalSql(const Model_cmd_sqlupdate_over*) {}
     virtual Task<bool> hasExamination(quint32 /*peopleid*/, quint32 /*checkIndex*/) { co_return false; }
-    // Is this the last training result that was stored of that device, in whichever run?
+    // Is this the training result that was stored last for that device, also before the tablet restarted?
     virtual Task<bool> hasResult(QString /*mac*/, QString /*sign*/) { co_return false; }
 
-    // Requests without an answer are kept, and go out again behind the next login.
+    // Requests without an answer are kept, and go out again after the next login.
     virtual void AddCacheReq(const TcpRequest&) {}
     virtual Routine SendCacheReq() { co_return; }  // hands them to the link
     virtual void giveUp(const TcpRequest&) {}      // the request was repeated in vain
@@ -65,12 +65,13 @@ public:
                                         std::function<void()> /*callback, once they are queued*/ = {}) {}
     virtual Task<bool> hasUploads(quint32 /*peopleid, 0: of anybody*/) { co_return false; }
 
-    // A request of either kind was answered with this code, or is awaited no more (0): it needn't be kept.
+    // A request of either kind was answered with this code, or isn't awaited any more (0). It needn't be
+    // kept, unless the code says that the server hasn't taken it yet.
     virtual void DealCache(quint16 /*protocol*/, quint16 /*tcpIndex*/, quint16 /*code*/) {}
 
-    // Which requests aren't the link's to send again after a login?
+    // Is this a request that the link itself needn't send again after a login?
     virtual bool isAnsweredHere(const TcpRequest&) const { return false; }
-    virtual bool willUpload(const TcpRequest&) const { return false; }  // comes again from what is kept
+    virtual bool willUpload(const TcpRequest&) const { return false; }  // comes again from the kept uploads
 };
 
 // Answers nothing.

@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-// What any thread hands to the one that takes it, in order.
+// A queue to which any thread adds, and from which one thread takes in order.
 template <class T>
 class HandOver {
 public:

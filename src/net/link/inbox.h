@@ -12,9 +12,9 @@ public:
     static Inbox& instance();
 
     void add(const QByteArray& body);
-    // What happened to a link between two of its messages: the main thread does it at that place.
+    // For what happens to a link between two of its messages: the main thread acts on it between them too.
     void addEvent(std::function<void()> action) { dataQueue.add({{}, std::move(action)}); }
-    bool isBehind();  // devices had better wait
+    bool isBehind();  // so much waits that devices had better not be read
 
     // The oldest body, when it passes the test; the events before it happen first.
     std::optional<QByteArray> take(bool (*test)(const QByteArray&));

@@ -29,7 +29,7 @@ void LoginReplies::OnLogonScuess(const Resp& reply) {
     NetSocketHelper::GetInstance().OnLoggedIn();
 }
 
-// Logging in again by itself would get the tablet nowhere.
+// Forgets the password, or the link would log in with it again and again.
 static void tellAndLeave(const QString& text) {
     operatorLink.ForgetPassword();
     auto param = TipPanelParam::Get();
@@ -71,7 +71,7 @@ void LoginReplies::OnServerMsg(const Model_cmd_msg_sent& message) {
 // Every way out of the operator's screens leads here.
 void LoginReplies::OnLoginScreen(const EventArguments&) {
     operatorLink.ForgetPassword();
-    // A waiting change of password, sent behind his next login, would take away the password that the link
-    // has just been given.
+    // A waiting change of the password would go out after the operator's next login. The password that he has
+    // just given the link would then be wrong.
     NetSocketHelper::GetInstance().forget(cmd_updateuserpwd_req);
 }

@@ -63,7 +63,7 @@ void NetSocketHelper::CheckReqDelayState() {
         ++mErroReConnectCount;
         return ReConnectAndLogin();
     }
-    auto request = takeOverdue(m_isOpen ? m_openSince : 0);  // a new link gets its own time
+    auto request = takeOverdue(m_isOpen ? m_openSince : 0);  // the time before this link doesn't count
     if (!request) return;
     Logger::LogError(format(u"CheckReqDelayState Error protocol:{0} no back", request->GetProtocol()));
     ClientServerProxy::Current().AddCacheReq(*request);
@@ -103,7 +103,7 @@ void NetSocketHelper::answer(ConnectCallback Caller::*which) {
 void NetSocketHelper::HandleDisconnect() {
     Logger::Log(u"HandleDisconnect: Connection disconnected, preparing for reconnection"_s);
     awaitLogin();
-    // A server that closes every connection at once is as good as none.
+    // Otherwise the tablet would connect without a pause to a server that closes every connection at once.
     if (!holds()) return retryLater();
     Logger::Log(u"HandleDisconnect: Reconnecting on main thread"_s);
     ReConnectAndLogin();
@@ -148,7 +148,7 @@ void NetSocketHelper::OnLoggedIn() {
     m_catchingUp = start(*this, catchUp());
 }
 
-// Nothing new passes before what was kept: an old change must not undo a newer one.
+// New requests go out after the kept ones: an old change must not undo a newer one.
 Routine NetSocketHelper::catchUp() {
     co_await ClientServerProxy::Current().SendCacheReq();
     m_awaitsLogin = false;

@@ -8,8 +8,8 @@
 class TcpConnection;
 
 // The link to the clinic server. A lost link comes back by itself: it logs the operator in again, which sends
-// the waiting requests once more. Until a login is accepted, what needs one waits. After a logout
-// the link serves on as long as it lasts, and then only a screen opens it again.
+// the waiting requests once more. Requests that need a login wait until one is accepted. After a logout the
+// link serves on as long as it lasts, and then only a screen opens it again.
 //
 // Nothing here waits for the network. The connection has a thread of its own, and is looked at once a frame.
 class NetSocketHelper : public VQSingleton<NetSocketHelper>, public PendingRequests {
@@ -20,8 +20,8 @@ public:
     NetSocketHelper();
     ~NetSocketHelper() override;
 
-    // One of the two is called in a later frame; on an open link onConnected at once. Who asks during an
-    // attempt joins it.
+    // One of the two is called in a later frame. When the link is open already, onConnected is called at
+    // once. A call during an attempt joins that attempt.
     void Connect(const QString& serverIp, int serverPort, const ConnectCallback& onConnected,
                  const ConnectCallback& onFailed);
     bool isConnect() const;
@@ -31,7 +31,7 @@ public:
     void Closed();
     bool isWarning() const { return mErroReConnectCount > 1; }  // the operator sees that the link is gone
 
-    // Logins that the link makes by itself, and those of them for somebody who has left since
+    // Is this the reply to a login that the link made by itself? It is outdated when its operator has left.
     bool isOwnLogin(const Resp& loginReply) const { return loginReply.Index == m_ownLogin; }
     bool isOutdated(const Resp& loginReply) const;
     void OnLoggedIn();
@@ -45,7 +45,7 @@ private:
 
     bool OnUpdate(float);
     void followConnection();
-    bool holds() const;  // the open connection, long enough to rely on it
+    bool holds() const;  // has the connection been open long enough to rely on it?
     void answer(ConnectCallback Caller::*which);
     void HandleDisconnect();
     void logIn();
@@ -55,7 +55,7 @@ private:
     void CheckReqDelayState();
 
     std::unique_ptr<TcpConnection> mSocket;
-    bool m_isOpen = false;                 // and its callers know
+    bool m_isOpen = false;                 // the connection is open, and its callers know
     double m_openSince = 0;                // frame time
     QList<Caller> m_callers;               // of the running attempt
     std::shared_ptr<TimeoutInfo> m_pause;  // until the next attempt

@@ -16,8 +16,8 @@ struct NetworkMeasures {
     float highLatencyThreshold = 200;
     float packetLossThreshold = 0.1f;
     int consecutiveFailuresForRed = 3;
-    float trendFactor = 1.5f;    // so much slower than before is a worsening
-    float harmlessLatency = 50;  // but nothing below this is
+    float trendFactor = 1.5f;    // a latency that has grown by this factor is a warning
+    float harmlessLatency = 50;  // unless it is still below this
     int historySize = 5;
     int jitterWindow = 5;
     float emaAlpha = 0.3f;   // weight of the newest latency in the smoothed one

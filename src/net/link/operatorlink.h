@@ -14,7 +14,7 @@ struct OperatorLink {
     std::function<void(const Model_cmd_login_scuess&)> Init = [](auto&) {};
     std::function<Login()> login = [] { return Login(); };
     std::function<void()> ForgetPassword = [] {};
-    std::function<void()> clearAway = [] {};  // what he leaves behind, before the login screen opens
+    std::function<void()> clearAway = [] {};  // removes what he leaves behind, before the login screen opens
 
     bool hasNobody() const { return login().password.isEmpty(); }
 };

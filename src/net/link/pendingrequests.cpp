@@ -67,7 +67,7 @@ void PendingRequests::AddReqDelayTm(const std::shared_ptr<TcpRequest>& request) 
     if (known == m_pending.end())
         m_pending.push_back({key, request, now});
     else if (!known->since)
-        *known = {key, request, now};  // a new link sends it before those that came after it
+        *known = {key, request, now};  // it keeps its place: a new link sends it before later ones
 }
 
 void PendingRequests::RemoveReqDelayTm(quint16 protocol, quint16 tcpIndex, quint16 code) {
@@ -140,7 +140,7 @@ bool PendingRequests::isLoginOverdue(double notBefore) const {
 }
 
 std::shared_ptr<TcpRequest> PendingRequests::takeOverdue(double notBefore) {
-    // A login gets its own time: it sends the request again.
+    // The time begins anew with a login, since that sends the request again.
     auto overdue = std::ranges::find_if(m_pending, [&](const Pending& pending) {
         return pending.since && isOverdue(std::max({*pending.since, m_loginSince, notBefore}));
     });
@@ -169,7 +169,7 @@ void PendingRequests::DealCacheRequest() {
             m_pending.push_back({key, request, since});  // its answer is on the way
             continue;
         }
-        // A change of a plan may have to wait for others: it counts when its turn comes (mayTry).
+        // A change of a plan may have to wait for others: its tries are counted when its turn comes (mayTry).
         int repeats = changesPlan(request->GetProtocol()) ? 0 : ++mReqCacheRepeatSendTimesDict[key];
         if (server.willUpload(*request)) continue;
         if (repeats <= mostRepeats) {

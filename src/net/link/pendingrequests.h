@@ -6,7 +6,7 @@
 #include "net/request.h"
 #include "net/resp.h"
 
-// The requests that wait for an answer, of the clinic server or of the tablet itself.
+// The requests that wait for an answer from the clinic server, or from the tablet itself.
 class PendingRequests {
 public:
     static constexpr int REQ_ERRO_OVER_TIME = 10;  // whole seconds without an answer that are still all right
@@ -18,16 +18,17 @@ public:
     void putFirst(const std::shared_ptr<TcpRequest>& request, int repeats);
     int repeatsOf(const TcpRequest& request) const;
     void stopTime(const TcpRequest& request);   // it only goes out later, and is added again then
-    bool mayTry(const TcpRequest& planChange);  // counts the try; false: it has had them all
+    bool mayTry(const TcpRequest& planChange);  // counts the try; false: no tries are left
     void abandon(const std::shared_ptr<TcpRequest>& request);  // the operator is told
     void forget(int protocol);
     bool awaits(int protocol) const;  // an answer to such a request
     // While a list arrives, neither its request nor those behind it are overdue.
     void notePage(const Resp& reply);
 
-    // What an operator has left behind is nothing to the next one. Questions and starts are forgotten.
-    // Changes are made all the same, and heard when they are of a patient: his work goes on. Registration and
-    // password recovery belong to no login: they are heard whomever they name, and never sent again.
+    // When another operator logs in, the questions and starts of the last one are forgotten. His changes are
+    // made all the same, and their answers are heard when they are about a patient, whose work goes on.
+    // Registration and password recovery need no login: their answers are always heard, and they are never
+    // sent again.
     static bool isObsolete(const TcpRequest& request);
     bool isForAnother(const Resp& reply) const;
 
@@ -36,7 +37,7 @@ protected:
     std::shared_ptr<TcpRequest> takeOverdue(double notBefore);
     void DealCacheRequest();  // after a login: sends them again
 
-    // No request waits for an answer while the login does, so nothing else would notice that none comes.
+    // A login isn't among the waiting requests, so a missing reply to it has to be noticed apart.
     bool awaitsLoginReply() const { return m_awaitsLoginReply; }
     bool isLoginOverdue(double notBefore) const;
 
@@ -44,7 +45,7 @@ private:
     struct Pending {
         quint32 key;
         std::shared_ptr<TcpRequest> request;
-        std::optional<double> since;  // frame time; none: it has waited too long already
+        std::optional<double> since;  // frame time; none: it can't become overdue
     };
     auto find(quint32 key) { return std::ranges::find(m_pending, key, &Pending::key); }
     void noteAsker(const TcpRequest& request);

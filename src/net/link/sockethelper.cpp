@@ -27,8 +27,8 @@ void SocketHelper::Init() {
         bool isForAnother = link.isForAnother(reply);
         quint16 code = isForAnother ? reply.Code & Error::SendAgain : reply.Code;
         DealWithTCPCode(code, reply.GetMatchReqProtocol(), reply.Index);
-        // No login of this operator would help the other one's request, and the refusal may be a header
-        // alone.
+        // The request is another operator's, whom a login of the present one doesn't help. It is settled
+        // here, since the refusal may be a header alone.
         if (!isForAnother || !(reply.Code & Error::LogIn)) return;
         netLink.settle(reply);
         answered(reply.GetMatchReqProtocol(), reply);
@@ -81,7 +81,7 @@ static bool isResult(int protocol) {
     return protocol == cmd_resp_bt_training_results || protocol == cmd_resp_bt_sys_check_result;
 }
 
-// Or its device would repeat it for ever.
+// Acknowledges a device's message that can't be read, or the device would repeat it for ever.
 static void acknowledgeUnread(const QByteArray& body) try {
     DataStream reader(body);
     const DeviceHeader header(reader);
@@ -193,8 +193,9 @@ void SocketHelper::sendAgain() {
     }
 }
 
-// At once, and in one order with what its return has brought about already: seconds later, or behind a newer
-// one, an old order would undo it. Answers are left out: they would count for what the patient sees by now.
+// Sends a device that is back the orders that it has missed, at once and sorted together with the newer ones
+// that already wait: an old order that came after a newer one would undo it. Orders about the picture that
+// the patient saw (isForNow) are left out: they would count for the one that he sees by now.
 void SocketHelper::sendMissed(const QString& mac) {
     Orders orders = takeSended([&](const Sended& sended) { return sended.data->Mac == mac; });
     for (const auto& request : sendDataQueue.takeAll([&](const auto& queued) {

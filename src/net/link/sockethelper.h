@@ -8,8 +8,8 @@
 #include "net/resp.h"
 
 // The message pump: every message of the tablet leaves and arrives here. A frame decodes one body and writes
-// one request. Devices talk more than that: their messages at the head of the queues go on for some
-// milliseconds.
+// one request. Devices send more than that, so their messages at the head of the queues are handled for some
+// milliseconds more.
 class SocketHelper : public TSingleton<SocketHelper> {
 public:
     static constexpr double OVER_TIME = 3;  // seconds until a device message is sent again

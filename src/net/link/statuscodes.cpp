@@ -6,7 +6,7 @@
 #include "net/link/netsockethelper.h"
 #include "net/link/operatorlink.h"
 
-// Sends the request again at once; a server that keeps asking for that gets one a second.
+// Sends the request again: at once, or a second later when the server keeps asking for that.
 static void sendAgain(const std::shared_ptr<TcpRequest>& request) {
     static double last = -1;
     double now = Frames::instance().time();
@@ -23,7 +23,7 @@ bool DealWithTCPCode(quint16 code, quint16 protocol, quint16 tcpIndex) {
     Error::TCP_CODE_STATE state = Error::NORMAL;
     std::function<void()> action = [] {};
     if (code & Error::SendAgain) {
-        // Taken now: the reply settles it before anybody presses a button.
+        // Taken now: the reply settles the request, so it would be gone when the operator presses the button.
         auto request = NetSocketHelper::GetInstance().GetCacheRequestAndRemove(protocol, tcpIndex);
         state = Error::REPEAT_SEND;
         if (request) action = [request] { sendAgain(request); };
@@ -39,7 +39,7 @@ bool DealWithTCPCode(quint16 code, quint16 protocol, quint16 tcpIndex) {
         auto dialog = TipPanelParam::Get();
         dialog->Init(u"错误"_s, Error::GetTcpErrorCodeString(state, code & Error::MessageNumber), u"确定"_s,
                      action);
-        if (state == Error::REPEAT_SEND) dialog->OnLeave = action;  // nobody else has the request now
+        if (state == Error::REPEAT_SEND) dialog->OnLeave = action;  // only the dialog has the request now
         sendCommand(PanelEvents::PANEL_TIP_OPEN, dialog);
     } else {
         action();

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Why a connection ended. Who closes it needs no reason.
+// Thrown with the reason why a connection ends. Nothing is thrown when this side closes it.
 struct Ending {
     QString why;
 };
@@ -54,7 +54,7 @@ void TcpConnection::send(const QByteArray& frame) {
     m_wake->call();
 }
 
-// A name server may be silent for longer than whoever closes this connection can wait.
+// The look-up runs on a worker: a name server may be silent for long, and closing must not wait for it.
 QString TcpConnection::addressOf(const QString& host) {
     if (isIpv4Address(host)) return host;
     auto lookup = std::make_shared<HandOver<HostAddresses>>();

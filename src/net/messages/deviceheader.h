@@ -2,8 +2,8 @@
 
 #include "net/datastream.h"
 
-// What stands before the fields of a device's message, for who needs it without the table. Throws EndOfData
-// when the body is too short.
+// What stands before the fields of a device's message, for code that needs it without the table of messages.
+// Throws EndOfData when the body is too short.
 struct DeviceHeader {
     explicit DeviceHeader(DataStream& reader)
         : protocol(reader.ReadInt16()),

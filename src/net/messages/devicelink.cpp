@@ -16,7 +16,7 @@ void BluetoothRequest::writeHeader(DataStream& writer) const {
 }
 
 void BluetoothRequest::readHeader(DataStream& reader) {
-    // An index is never 0, and the length of a MAC begins with 0.
+    // Without an index, the length of the MAC stands here. It begins with 0, which no index is.
     Index = reader.ReadInt16();
     if (Index == 0) reader.Seek(-2, DataStream::Current);
 }

@@ -15,7 +15,7 @@ struct BluetoothRequest : Request {
     void readHeader(DataStream& reader) override;
 
     double lastReachable = -1;  // frame time at which its device was connected; below 0: not sent yet
-    bool isForNow = false;      // about what the patient sees: a device that was away has gone on
+    bool isForNow = false;      // about what the patient sees: not repeated to a device that was away
 };
 
 template <class T, class... Values>
@@ -37,12 +37,12 @@ struct BluetoothIModelCmd : Record {
 RECORD(REQ_cmd_req_bt_sure, BluetoothRequest, (Int16, respIndex));
 RECORD(Model_cmd_resp_bt_sure, BluetoothIModelCmd, (Int16, respIndex));
 
-// For the other side of the link: a message from a device of this version, and those with a layout of their
-// own. They are bodies without CR LF; the latter travel so, see bareFrameOf.
+// For the other side of the link: a message from a device of this version, and the three that have a layout
+// of their own. All are bodies without CR LF, and those three travel without it too (bareFrameOf).
 QByteArray writeDeviceMessage(int protocol, quint16 version, quint16 index, const BluetoothIModelCmd& model);
 QByteArray writeDeviceHello(const QString& mac);
 QByteArray writePackageRequest(const QString& mac, qint32 package);
 QByteArray writeLogPiece(const QString& mac, qint64 total, QByteArrayView piece);
 
-// Whom such a body says to be from. Throws EndOfData when it is too short.
+// The MAC of the device that such a body names as its sender. Throws EndOfData when it is too short.
 QString senderOf(const QByteArray& body);

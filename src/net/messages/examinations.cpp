@@ -10,8 +10,8 @@
 
 namespace {
 
-// Where the values of a device's result record travel. The fields keep their names whatever a check puts
-// there.
+// The request fields in which the values of a device's result record travel. The fields keep their names,
+// whatever a check puts into them.
 struct CheckResult {
     std::initializer_list<Int32> checktypes;
     const char* record;

@@ -10,8 +10,8 @@ RECORD(REQ_cmd_peoplelist_req, TcpUserRequest, (String32, fuzzystr), (Int32, cur
 RECORD(REQ_cmd_newpeople_req, TcpUserRequest, (String32, telphone, realname, sex), (Int32, birthday),
        (String32, lrighteye, llefteye, jrighteye, jlefteye, ldc, lds, lquguang, rquguang, rdc, rds),
        (Int32, pupillarydis, intervalbreaktime), (String32, people_number));
-// With the names of what was touched, only that is changed, and the rest stays as it is by the time it goes
-// out. Without them it goes out as it is.
+// When `touched` names fields, the request changes only those. The others get the server's newest values just
+// before the request goes out. Without names the request goes out as it is.
 RECORD(REQ_cmd_peopleupdate_req, TcpUserRequest, (Int32, peopleid), (String32, telphone, realname, sex),
        (Int32, birthday),
        (String32, lrighteye, llefteye, jrighteye, jlefteye, ldc, lds, lquguang, rquguang, rdc, rds),

@@ -2,7 +2,8 @@
 
 #include "net/messages/catalogue.h"
 
-// Lens reading borrows fields of other kinds, and its lens goes where its eye and sign say.
+// Lens reading uses fields of other kinds of training. `eye` stands for an eye and a sign, and `eyeSize` is
+// the lens, which goes into their field.
 void REQ_cmd_peopletrainchange_req::SetRead(Int32 eye, Int32 PicSize, Int32 eyeSize, Int32 step,
                                             Int32 signKind, Int32 count, Int32 maxDegree, Int32 trainMode,
                                             Int32 lockGlass) {

@@ -5,8 +5,8 @@
 // Training plans. All kinds of training share the fields of a plan item, and each uses some of them. Lenses
 // and picture sizes are places in the clinical option tables.
 
-// With the names of what was set of an item, only that is changed, and the rest stays as the plan has it by
-// the time it goes out.
+// When `touched` names fields of the item, the request changes only those. The others get the values that the
+// plan has just before the request goes out.
 struct REQ_cmd_peopletrainchange_req : TcpUserRequest {
     FIELDS(REQ_cmd_peopletrainchange_req, TcpUserRequest,
            (Int32, peopleid, sort, traintype, sumtime, eyeNMT, ppicsize, npicsize, sightingmarktype,

@@ -11,7 +11,7 @@ public:
     ~AndroidBarcodeScanner();
 
     void StartScanning();
-    void StopScanning();  // also after a failure, whose text stays until then
+    void StopScanning();  // also needed after a failure, whose text stays until then
 
 private:
     Routine scan();

@@ -19,7 +19,7 @@ int acuityOption(const QString& acuity) {
     return option;
 }
 
-// On the digits as they were typed: as a binary number, 1.015 would be less than the half.
+// Rounds the typed digits: as a binary number, 1.015 would lie below the half and be rounded down.
 QString lensPower(const QString& typed) {
     static const QRegularExpression decimal(uR"(^([+-]?)\s*(?=\.?[0-9])([0-9]{0,15})(?:\.([0-9]*))?$)"_s);
     QRegularExpressionMatch match = decimal.match(asciiNumber(typed));

@@ -8,7 +8,7 @@
 
 const QStringList& acuityOptions();  // the last one, DEFAULT_SIGHT, is blank
 constexpr int DEFAULT_SIGHT = 16;
-int acuityOption(const QString& acuity);  // the first that isn't below it
+int acuityOption(const QString& acuity);  // the first option that isn't below this acuity
 
 // With its sign and two decimals, halves to even: "1.015" is "+1.02". Empty for what is no number.
 QString lensPower(const QString& typed);

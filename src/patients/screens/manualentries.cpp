@@ -30,7 +30,7 @@ std::shared_ptr<REQ_cmd_manualentry_req> ManualEntries::request(quint32 pid) con
     return isFilled ? request : nullptr;
 }
 
-// Few operators ever ask for them: they are made when one does.
+// The inputs are made when they are first shown, since few operators ever open them.
 void ManualEntries::show(bool on) {
     mLuRuPanel_f.setActive(on);
     if (!on || !m_fields.isEmpty()) return;

@@ -18,5 +18,5 @@ struct UserSearchViewMod {
     QString name;
 };
 
-// Looks for him, and opens one of the two screens.
+// Looks for a patient of another clinic, and opens UserSearchingScreen or UserNoSearchingScreen.
 Routine searchPatient(QString phone, QString name);

@@ -85,7 +85,7 @@ public:
     bool Update() override {
         if (!mIsOpen) return true;
         const Model_cmd_peopleinfo_suc patient = record();
-        if (mPlayer) m_inputs.follow(patient);  // a new one has no record yet
+        if (mPlayer) m_inputs.follow(patient);  // a new patient has no record yet
         mTxTimes.setText(format(u"{0}次", patient.trainnum));
         m_training.follow(patient.trainstatus != ServerDay::None);
         m_examination.follow(patient.checkstatus == ServerCheck::Running);
@@ -120,7 +120,7 @@ public:
     }
 
 private:
-    // Tells the operator when it doesn't.
+    // Tells the operator when an input isn't accepted.
     bool acceptsInputs() const {
         if (NameInput.text().trimmed().isEmpty())
             CommonTools::tell(u"姓名不能为空！！"_s);
@@ -133,7 +133,7 @@ private:
         return false;
     }
 
-    // What the clinic has stored may look otherwise, like a landline's number.
+    // A number that the clinic has stored already may be of another kind, such as a landline's.
     bool acceptsPhone(const QString& phone) const {
         return phone.isEmpty() || phone == record().telphone.trimmed() || Tool::CheckPhoneIsAble(phone);
     }
@@ -175,7 +175,8 @@ private:
         if (change->pupillarydis != oldDistance) tellDevice(*mPlayer, change->pupillarydis);
     }
 
-    // And the day's next item, which would set the old one again.
+    // Tells the device the new distance. The day's next item gets it, too: otherwise it would set the old one
+    // again.
     static void tellDevice(PlayerUnit& patient, quint32 distance) {
         if (patient.Mac.isEmpty() || patient.TrainState() == DayState::Idle) return;
         patient.UpdatePJ(distance);
@@ -192,8 +193,8 @@ private:
             devices().unbind(mac);
     }
 
-    // Until the answers are there, the form can only be left. Whoever changes a patient may go on after a
-    // while, but a new one, or typed results, would be stored twice.
+    // Until the answers are there, the operator can only leave the form. After a change of a patient he may
+    // go on after a while, but a new patient, or typed results, would be stored twice.
     void submit(const QList<std::shared_ptr<TcpRequest>>& requests, const QString& patient) {
         const bool hasEntries = requests.last()->GetProtocol() == cmd_manualentry_req;
         const double patience = mPlayer && !hasEntries ? 10 : std::numeric_limits<double>::infinity();
@@ -202,7 +203,7 @@ private:
 
     Routine exchange(QList<std::shared_ptr<TcpRequest>> requests, QString patient) {
         const Intent press;
-        const QString name = mPlayer ? mPlayer->Name : patient;  // if a change of it is refused
+        const QString name = mPlayer ? mPlayer->Name : patient;  // the old name: its change may be refused
         FormRefusals::Instance().noteSent(requests.first()->TcpIndex);
         const auto change = std::dynamic_pointer_cast<REQ_cmd_peopleupdate_req>(requests.first());
         std::vector<Answer<Resp>> answers;
@@ -220,7 +221,8 @@ private:
                                    .refreshes = {PanelEvents::PANEL_USERMAIN_REFRESH}},
                                   press, patient));
             } else {
-                // These entries went with a change that was refused, and don't go again.
+                // The typed results are stored, although the change that went with them was refused: they
+                // must not go again.
                 if (press.holds()) m_entries.clear();
                 start(*this, tell({.text = success}, press, name));
             }
@@ -237,7 +239,7 @@ private:
         }
     }
 
-    PlayerUnit* mPlayer = nullptr;  // none: a new one is added
+    PlayerUnit* mPlayer = nullptr;  // nullptr: a new patient is added
     ProfileInputs m_inputs;
     ManualEntries m_entries{this, content};
     std::optional<AndroidBarcodeScanner> m_scanner;

@@ -45,7 +45,7 @@ public:
         m_list.open();
     }
 
-    // A patient changes by himself, too: a rest ends, a device reports.
+    // A patient's state also changes without the operator: a rest ends, a device reports.
     bool Update() override {
         if (mIsOpen && Frames::instance().number() % 30 == 0) m_list.each(showState);
         return true;
@@ -147,7 +147,8 @@ private:
         sendCommand(screen, UserManager::PlayerDic.value(p.Pid));
     }
 
-    // The server first tells how the patient is, and a plan that isn't there yet.
+    // First asks the server for the patient's state, and for a plan that isn't there yet. To show the plan it
+    // asks for the plan alone, each time.
     Routine takeWhenKnown(PatientStep step, quint32 pid) {
         using enum PatientStep;
         const Intent intent;

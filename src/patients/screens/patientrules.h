@@ -22,7 +22,7 @@ TrainButton trainButton(const PlayerUnit& p, const BoundDevice& device);
 
 enum class PatientStep {
     None,
-    // These wait until the server has told how the patient is.
+    // These first ask the server about the patient.
     Edit,
     ShowPlan,
     Train,

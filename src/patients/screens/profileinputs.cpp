@@ -93,7 +93,7 @@ void ProfileInputs::follow(const Model_cmd_peopleinfo_suc& patient) {
         if (value == input.stored) continue;
         if (input.isTouched()) {
             input.stored = value;
-            input.isChosen = true;  // what was shown first would be a change by now
+            input.isChosen = true;  // even the value that was shown first would be a change by now
             input.isSent = input.read() == value;
         } else {
             input.begin(value);

@@ -16,12 +16,12 @@ public:
     void attach(const BasePanel& view, const QString& form);  // once, in the view's Init
     void show(const Model_cmd_peopleinfo_suc& patient, bool isNew);
     void follow(const Model_cmd_peopleinfo_suc& patient);
-    void settle(const REQ_cmd_peopleupdate_req& change);  // is stored
+    void settle(const REQ_cmd_peopleupdate_req& change);  // this change is stored now
 
     bool areReadable() const;  // else nothing may be stored
 
-    // Into a request that names its fields likewise: what a person has changed, and all of a new patient.
-    // Gives the names of those fields.
+    // Writes what a person has changed, or all values of a new patient, into a request with the same field
+    // names. Gives the names of the fields that it has written.
     QStringList store(Record& request) const;
 
 private:
@@ -30,9 +30,9 @@ private:
         std::function<QString()> read;
         QLatin1StringView field;
         QString stored;         // in the record
-        QString shown;          // the same as the widget has it, perhaps only roughly: 0.35 as 0.4
-        bool isChosen = false;  // anew, though it may be what was shown
-        bool isSent = false;    // and not answered: the record has it, but may lose it again
+        QString shown;          // the same as the widget shows it, perhaps only roughly: 0.35 as 0.4
+        bool isChosen = false;  // a person has chosen it, though it may be what was shown
+        bool isSent = false;    // but not answered: the record has the value, and may lose it again
 
         bool isTouched() const { return isSent || (read() != stored && (isChosen || read() != shown)); }
         void begin(const QString& value);

@@ -1,4 +1,4 @@
-// Top-ups of the trainings that a patient has left.
+// Top-ups of a patient's paid trainings.
 
 #include "core/gametool.h"
 #include "core/ui/pagedlist.h"
@@ -37,9 +37,9 @@ private:
                }) != nullptr;
     }
 
-    // Also one that was sent before the popup was opened, or before the tablet was restarted.
+    // Follows a top-up even if it was sent before the popup was opened, or before the tablet was restarted.
     Routine followTopUp() {
-        constexpr double moment = 0.4;  // seconds for which nothing need be said
+        constexpr double moment = 0.4;  // seconds; only a longer wait is shown
         for (double rested = 0;;) {
             double now = Frames::instance().time();
             bool isResting = !isOnItsWay();

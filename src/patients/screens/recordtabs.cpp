@@ -51,7 +51,8 @@ public:
     }
 
 private:
-    // With what the server knows of the patient now, unless another tab is chosen before it tells.
+    // Shows the trainings with what the server knows of the patient now, unless the operator chooses another
+    // tab before it answers.
     Routine showTrainings(bool areOpen) {
         const Intent intent;
         Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopleinfo_req>(mPlayer->Pid));

@@ -1,5 +1,5 @@
-// A patient whom the server knows already is bound with a code that goes to their phone. The form stays open
-// below these panels.
+// Adds a patient of another clinic to this one, with a code that goes to the patient's phone. The patient
+// form stays open below these panels.
 
 #include "console/phonecode.h"
 #include "core/ui/panel.h"
@@ -68,7 +68,7 @@ public:
 private:
     UserSearchViewMod& found() const { return *params<UserSearchViewMod>(); }
 
-    // The new code is the one that counts, also when it is being typed already.
+    // The new code counts, even when the operator has begun to type it before the reply arrives.
     Routine renewCode() {
         const Intent press;
         Answer<Resp> answer = ask(NewRequest<REQ_cmd_peoplesome_req>(found().phone, found().name));

@@ -4,7 +4,7 @@
 #include "platform/datepicker.h"
 
 // The days that a list of records is searched in: the kit's DateRange below "Top", as a member of its view.
-// When a person moves one end past the other, the other goes along, and back with it.
+// When a person moves one end past the other, the other goes along, and returns when there is room again.
 class DateRange {
 public:
     explicit DateRange(BasePanel* view)

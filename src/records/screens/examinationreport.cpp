@@ -98,16 +98,17 @@ private:
         return mCurData.has_value();
     }
 
-    // False: it may begin later, and tells PrintRoad itself.
+    // Always gives false, since the output may begin later. PrintRoad::write notes it then.
     bool printOnA4() {
         if (mCurData) start(whileShown, putOut(&CheckRecordInfoView::printPage));
         return false;
     }
 
-    // With the trends that the operator wants, or not at all. He is told so, also when he leaves meanwhile.
+    // Puts the report out with all trends that the operator wants, or not at all. Then the operator is told
+    // so, even after leaving the screen.
     Routine putOut(void (CheckRecordInfoView::*write)()) {
         auto tell = qScopeGuard([this, name = mCurData->realname] { start(*this, tellMissing(name)); });
-        if (m_areMissing) load(showTrends());  // he tries again
+        if (m_areMissing) load(showTrends());  // the operator tries again
         const auto loaded = start(whileShown, untilLoaded());
         if (loaded->running()) co_await coverWhile(m_saving, loaded);
         if (loaded->running() || m_areMissing) co_return;
@@ -116,7 +117,7 @@ private:
     }
 
     static Routine tellMissing(QString patient) {
-        co_await nextFrame();  // unless it was a logout that took him away
+        co_await nextFrame();  // a logout has destroyed the screen by then, and ended this routine
         co_await CommonTools::untilRead();
         CommonTools::tell(
             format(u"没有取到{0}的趋势图，报告没有生成。\n请重试，或关闭“在报告中插入趋势图”。", patient));
@@ -171,7 +172,7 @@ private:
             child<Text>(inReport(format(u"Basic/{0}", node))).setText(record.*field);
     }
 
-    // It is printed, and stored nowhere.
+    // The edited conclusion is printed, and stored nowhere.
     void OnSuggestionChanged(const QString& text) {
         Logger::Log(u"OnSuggestionChanged ======>"_s + text);
         if (mCurData) mCurData->ChangeSuggestion(text);
@@ -182,7 +183,7 @@ private:
         load(showTrends());
     }
 
-    // In place of what is still being loaded.
+    // Loads these trends in place of those that are still on their way.
     void load(Routine trends) {
         if (m_loading) m_loading->stop();
         m_loading = start(whileShown, std::move(trends));
@@ -216,7 +217,7 @@ private:
         if (!m_choice.isEmpty()) co_await showFacility();
     }
 
-    // Meanwhile the chart keeps its place, but not the line of the last choice.
+    // While the new choice is being loaded, the chart keeps its place, but not the line of the last choice.
     Routine showFacility() {
         m_trends.VisionImproves.clear();
         clearTrend(m_facilityChart);
@@ -227,7 +228,7 @@ private:
         if (!m_trends.VisionImproves.isEmpty()) m_choice.follow(m_trends.VisionImproves.first());
     }
 
-    // They come newest first, and are kept oldest first.
+    // The rows come newest first, and are kept oldest first.
     template <class Page, class Row>
     void showRows(const Resp& reply, const SceneObject& chart, QList<Row>& rows, const AxisMapper& mapper) {
         auto* page = reply.as<Page>();

@@ -31,7 +31,7 @@ public:
 
     void follow(const Model_cmd_peopleadjustlist_sucItem& row);  // says what the chart really shows
 
-    // For a page of the chosen results, while there is a choice.
+    // The request for a page of the chosen results. Call it only while there is a choice.
     std::shared_ptr<TcpRequest> request(quint32 peopleid, int page) const;
 
 private:
@@ -44,5 +44,5 @@ private:
     Child<Dropdown> mYanBieDropdown, mShiBiaoDropdown;
     QList<quint32> mCurEyeside;
     QMap<quint32, QList<quint32>> mEyeDictList;                  // the sizes of each eye
-    std::optional<Model_cmd_peopleadjustlist_sucItem> m_chosen;  // its eye and size, by a person
+    std::optional<Model_cmd_peopleadjustlist_sucItem> m_chosen;  // the eye and size that a person chose
 };

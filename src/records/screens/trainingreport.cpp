@@ -12,7 +12,7 @@
 
 namespace {
 
-// Holds the block of whichever kind its result is.
+// Holds the block that shows the row's result. Each kind of training has a block of its own.
 struct TrainingRow : ListRow {
     using ListRow::ListRow;
     SceneObject block;

@@ -72,7 +72,7 @@ private:
         draw<Model_cmd_peoplelitishilist_over>(reply, m_trends.StereopsisImproves, GetIndexByStereOnScreen);
     }
 
-    // Of facility, the eyes and sizes that have results are asked for first.
+    // For facility, the first request asks which eyes and sizes have results.
     std::shared_ptr<TcpRequest> requestFor(quint32 peopleid, int page) const {
         constexpr int rows = GameConst::IMPROVE_PAGE_ROW;
         if (mCurPidx == Fusion) return NewRequest<REQ_cmd_peopleronghelist_req>(peopleid, page, rows);
@@ -106,7 +106,7 @@ private:
 
     Tab mCurPidx = Facility;
     TrendRows m_trends;  // of the chart on screen
-    Resp m_pairs;        // of eyes and sizes: the first of the two lists that answer the question for them
+    Resp m_pairs;        // the eyes and sizes that have results, from the first of two replies
 
     Child<Text> m_playerText{this, "TitleImg/PlayerText"};
     Child<Toggle> mToggles[TabCount]{{this, "WhiteBgImg/toggleGroup/AdjustToggle"},

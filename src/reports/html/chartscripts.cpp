@@ -8,7 +8,7 @@
 namespace {
 
 // A chart is laid out smaller than its cell, which makes its type readable on paper, and with so many pixels
-// that it is sharp there. It is drawn before the style for print holds, so it can't ask its cell for a size.
+// that it is sharp there. It is drawn before the print style applies, so it can't ask its cell for a size.
 constexpr double enlargementOnPaper = 1.5;
 constexpr int pixelsPerUnit = 5;
 
@@ -55,7 +55,7 @@ Html linearScale(int max, int step, const Html& ticks = {}) {
                 ticks);
 }
 
-// The name is that of its variables and its canvas.
+// The script's variables and its canvas are called after `name`.
 HtmlChart lineChart(const QString& title, const QString& name, const Trend& trend, const Html& dataSets,
                     const Html& axes, int width) {
     Html labels = scriptList(trend.times, [](quint32 time) {

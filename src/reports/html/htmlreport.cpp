@@ -27,7 +27,7 @@ TableLayout tableLayout(const PrintSettings& settings) {
     return settings.isSuggest ? TableLayout{6, 22, 20, 38} : TableLayout{5, 32, 34, 34};
 }
 
-// Whose a report is, and of when.
+// The patient's name and number, and the date of the examination.
 std::array<QString, 3> identityOf(const Model_cmd_peoplecheckid_over& record) {
     return {u"姓名:"_s + record.realname, u"用户ID:"_s + record.usernumber,
             u"检查日期:"_s + Tool::GetDateStr(record.createtime, u"yyyy-MM-dd HH:mm:ss"_s)};
@@ -50,7 +50,7 @@ QString footOf(const Model_cmd_peoplecheckid_over& record) {
         .join(u"　"_s);
 }
 
-// As a string in a style sheet, which knows no entities.
+// The text as a string in a style sheet, where HTML's entities don't work.
 QString styleText(const QString& text) {
     QString escaped;
     for (char32_t character : text.toUcs4())

@@ -11,14 +11,14 @@ public:
     QString GenerateFullReportHtml(const Model_cmd_peoplecheckid_over& mParam, const TrendRows& trends,
                                    bool isInsertChart) const;
 
-    // Writes it among the persistent files and hands it to the A4 printer. A failure is told, with the
-    // patient.
+    // Writes the page among the persistent files and hands it to the A4 printer. The operator is told of a
+    // failure, with the patient's name.
     static void SaveAndPrint(const QString& htmlContent, const QString& fileName, const QString& patient);
 
     Html GeneralChartHTML(const QString& title, const QString& idstr, const QString& subTitle = {}) const;
 
 private:
-    Html head(const QString& foot) const;  // of each page
+    Html head(const QString& foot) const;  // the foot stands on each page
     Html conclusionRow(const QString& conclusion) const;
 
     PrintSettings m_settings = PrintSettings::ofOperator();

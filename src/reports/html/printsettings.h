@@ -8,7 +8,7 @@ struct PrintSettings {
 
     static PrintSettings ofOperator();
 
-    bool isLeftReference;  // of the results
+    bool isLeftReference;  // the reference stands to the left of the results
     bool isSuggest;        // with the column of advice
     int fontSize;
 };

@@ -69,7 +69,8 @@ private:
         beginAt(cut);
     }
 
-    // Of the last block, or of a piece of it when it can't go over whole.
+    // The top of the block before the tail, or of the end of that block when the whole can't move to the next
+    // sheet.
     double startOfEnd(const SceneObject& tail) const {
         const double last = topOf(m_last);
         const bool isMovable = last > m_top && m_column.size().height() - last <= sheetHeight;

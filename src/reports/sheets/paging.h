@@ -9,14 +9,14 @@
 struct SheetBlock {
     SceneObject object;
     double settling = 0;    // seconds for which it is shown before it is measured or captured
-    bool isResult = false;  // a sheet that ends before it gets the column's closing line
+    bool isResult = false;  // the sheet that ends before this block gets the column's closing line
     bool isTail = false;    // the end of the block before it stands on the same sheet
 };
 
 struct PagedReport {
-    QString patient;     // his name
+    QString patient;     // the patient's name
     SceneObject sheet;   // a Sheet of the view kit
-    SceneObject column;  // in it. What it shows besides the blocks heads the first sheet.
+    SceneObject column;  // within the sheet. What it shows besides the blocks heads the first sheet.
     QList<SheetBlock> blocks;
 };
 

@@ -14,7 +14,7 @@ struct ReportViewScreenshot {
                                  const Model_cmd_peopletrainlist_over& results);
     static void PrintCheckSelfRecordInfo(bool isPrint, const Model_cmd_manualentryt_idsuc& record);
 
-    // One chart of the patient of this name. There are rows, the newest first.
+    // One chart of the patient of this name. It needs at least one row, and has the newest first.
     static void PrintAdjustCheckChart(bool isPrint, const QString& realname,
                                       const QList<Model_cmd_peopleadjustlist_sucItem>& rows);
     static void PrintRongheCheckChart(bool isPrint, const QString& realname,

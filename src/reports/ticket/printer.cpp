@@ -16,7 +16,7 @@ void AndroidPrinterListener::OnConeectedFail() {
     GameControl::Instance().AddActionToMainThread(Printer::ConnectedFail);
 }
 
-// With a refusal, the service's "false" is a failure too, and that is what the operator reads.
+// With a text for a refusal, the service's "false" is a failure too, and the operator reads that text.
 template <class Call>
 static bool callPrinterService(Call call, const QString& refusal = {}) {
     try {
@@ -62,7 +62,7 @@ void Printer::ConnectedSucc() {
                                                 PrinterState::Connected);
 }
 
-// The dialog closes its own overlay: when the answer is late, the one that stands is somebody else's.
+// The dialog closes its own overlay: when the answer comes late, an open one belongs to another screen.
 void Printer::ConnectedFail() {
     PanelEventsCenter::sNotifier.DispatchCmdInt(PanelEvents::PANEL_PRINTER_STATE_CHANGE,
                                                 PrinterState::Failed);

@@ -26,8 +26,8 @@ public:
     void OnConeectedFail() override;
 };
 
-// The one door to the printer's service, which alone knows whether a printer is connected. The operator is
-// told of a call that fails.
+// All calls of the printer's service, which alone knows whether a printer is connected. The operator is told
+// of a call that fails.
 class Printer : public VQSingleton<Printer> {
 public:
     bool Init();

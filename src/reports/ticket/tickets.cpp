@@ -10,7 +10,7 @@
 
 namespace {
 
-// The keys that the model has too, as the same kind of value.
+// Copies the keys that the model has too, with the same kind of value.
 void copyNamesakes(Record& ticket, const Record& model) {
     for (const Field& key : ticket.recordType().fields()) {
         const Field* field = model.recordType().field(QString::fromLatin1(key.name));

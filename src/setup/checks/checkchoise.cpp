@@ -29,7 +29,7 @@ void CheckChoiseView::OnShow() {
     mAddModelView.setActive(false);
     sendCommand(PanelEvents::PANEL_CHECK_SETTING_VIEW_CLOSE);
 
-    // Nothing of the patient before stays on screen until the answers are there.
+    // Nothing of the last patient stays on screen until the answers for this one are there.
     mCheckArgs.clear();
     showModes({});
     NotSelectMode();
@@ -121,7 +121,7 @@ bool CheckChoiseView::IsSelectACA() const {
     return selectedIds().contains(QString::number(SubCheckEnum::ACA));
 }
 
-// AC/A is worked out from it.
+// AC/A is worked out from the horizontal eye position.
 void CheckChoiseView::requireHorizontalEyePosition() {
     constexpr int horizontal = 1;
     if (!selectedIds().contains(QString::number(SubCheckEnum::EyePosCheck))) return;

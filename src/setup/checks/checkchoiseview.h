@@ -97,7 +97,7 @@ private:
     static constexpr int noMode = -1;
 
     quint32 m_pid = 0;
-    std::shared_ptr<Run> m_start;         // the last one that was pressed for
+    std::shared_ptr<Run> m_start;         // of the last press on the start button
     QHash<quint32, CheckArg> mCheckArgs;  // by check
     QList<CheckItem> mCheckItemList;      // by Sort; row i shows item i
     std::optional<SwappableRows<CheckItemView>> mCheckItemViewList;

@@ -129,7 +129,7 @@ private:
     SceneObject widget(const char* path) const { return child(format(u"{0}/{1}", m_form->group, path)); }
     Toggle toggle(const char* path) const { return widget(path).as<Toggle>(); }
 
-    // Now, and after each change of them
+    // Now, and after each change of these toggles
     void keepOneOn(const Paths& paths, const Paths& fallback) {
         auto keep = [=, this](bool) {
             if (std::ranges::any_of(paths, [this](const char* path) { return toggle(path).isOn(); })) return;

@@ -34,7 +34,7 @@ void CheckChoiseView::RefreshCheckMode(const Model_cmd_userchecktemplate_over& r
 }
 
 void CheckChoiseView::showModes(QList<CheckMode> modes) {
-    // Those that were exchanged last keep their places, also when the server doesn't know it yet.
+    // Templates that were just exchanged keep their new places, also when the server doesn't know of it yet.
     for (const auto& change : unansweredChanges())
         if (auto* moved = dynamic_cast<const REQ_cmd_userchecktemplatesort_req*>(change.get()))
             for (CheckMode& mode : modes) {
@@ -42,7 +42,7 @@ void CheckChoiseView::showModes(QList<CheckMode> modes) {
                 if (mode.templateid == moved->templateid1) mode.templatesort = moved->sort1;
             }
     std::ranges::stable_sort(modes, {}, &CheckMode::templatesort);
-    // The same ones again leave a drag alone that is under way.
+    // When the templates and their order are the same as before, a drag that is under way goes on.
     constexpr auto id = &CheckMode::templateid;
     const bool areSame = std::ranges::equal(modes, mCheckModeData, {}, id, id);
     mCheckModeData = std::move(modes);
@@ -139,7 +139,7 @@ bool CheckChoiseView::mayAddMode() const {
 void CheckChoiseView::OnSaveModelSureBtnClick() {
     QString name = mModelNameInput.text();
     if (name.isEmpty()) return CommonTools::OneBtnTip(u"请输入模板名！"_s);
-    if (!mayAddMode()) return mAddModelView.setActive(false);  // their list came while he typed
+    if (!mayAddMode()) return mAddModelView.setActive(false);  // a full list came while the operator typed
     auto isSame = [&](const REQ_cmd_usernewchecktemplate_req& sent) {
         return sent.OperatorId == TcpUserRequest::UserId && sent.templatename == name;
     };

@@ -51,7 +51,8 @@ static Routine sendChange(std::shared_ptr<TcpRequest> change, quint32 pid, Answe
     Answer<Resp> reply = ask(change);
     sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH);
     Resp made = co_await reply;
-    // It may have come to nothing. The server says that an item is deleted also when it has found none.
+    // The plan is read again when the change may have come to nothing. After a deletion it always is: the
+    // server confirms one even when it has found no such item.
     if (!made.is(cmd_peopletrainchange_suc) && UserManager::GetPlayerUnit(pid))
         SendRequest<REQ_cmd_peopletraininfo_req>(pid);
     answer.give(made);
@@ -97,8 +98,8 @@ void PlanChanges::OnPeopleTrainChangeSuc(const Resp& reply) {
     if (!player) return;
     player->AddChangeTrainPlan(*stored);
     sendCommand(PanelEvents::PANEL_USERCHANGEPROJECT_REFRESH);
-    // After a move the other values are the plan's, which the patient may have outgrown since a device runs
-    // the item.
+    // A device isn't told of a move. The other values in the reply are the plan's, and the patient may have
+    // outgrown them in the item that the device runs.
     auto change = newestChange<ItemChange>([&](const auto& sent) { return sent.TcpIndex == reply.Index; });
     if (!change || !change->isMove()) sendCommand(ITEM_STORED, static_cast<const PlanItem&>(*stored));
 }

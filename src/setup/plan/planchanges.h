@@ -5,19 +5,19 @@
 #include "patients/playerunit.h"
 #include "platform/text.h"
 
-// A plan changes at the server first. What it answers is stored here, with the patient whom it names,
-// whichever screen is open by then.
+// A plan changes at the server first. The server's answer is stored here, with the patient whom the answer
+// names, whichever screen is open by then.
 class PlanChanges : public VQSingleton<PlanChanges> {
 public:
     void Init();
 
-    // An event on the panel bus, with the PlanItem: the server has stored more of it than another place.
+    // An event on the panel bus, with the PlanItem that the server has stored. A mere move raises none.
     static constexpr auto ITEM_STORED = "EVENT_PLAN_ITEM_STORED"_L1;
 
     // These give the server's answer. What is sent shows in the patient's planAsLeft at once.
-    // Adds the item, or changes that of its code: with names, only the fields that were touched.
+    // Adds the item, or changes the one that has its code. With names in `touched`, only these fields change.
     static Answer<Resp> store(const PlanItem& item, const QStringList& touched = {});
-    // Changes all but its place and time, which stay the plan's.
+    // Changes all but the item's place and time, which stay the plan's.
     static Answer<Resp> storeParameters(const PlanItem& item);
     static Answer<Resp> move(const PlanItem& item);
     static Answer<Resp> remove(const PlanItem& item);
@@ -25,7 +25,7 @@ public:
     // Is a change of that item's parameters on its way?
     static bool isChanging(const PlanItem& item);
 
-    // Does a device of this tablet run that item now? Its result would undo a change of the plan alone.
+    // Does a device of this tablet run that item now? Its result would undo a change that only the plan gets.
     std::function<bool(const PlanItem&)> isRunning = [](const PlanItem&) { return false; };
 
 private:

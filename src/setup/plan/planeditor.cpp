@@ -158,7 +158,7 @@ private:
         return items;
     }
 
-    // Not all that is ticked may be in sight.
+    // Some of the ticked sections may be out of sight.
     void showHint() {
         QStringList names;
         for (const PlanItem& item : tickedItems())
@@ -166,8 +166,8 @@ private:
         m_hint.setText(names.isEmpty() ? u"勾选的项目会加入方案"_s : u"将加入方案："_s + names.join(u'、'));
     }
 
-    // Goes on when the operator leaves meanwhile: what he has confirmed is sent, and what comes of it is
-    // told.
+    // Goes on when the operator leaves the editor: what was confirmed is sent, and the operator hears how it
+    // went.
     Routine prescribe(UserAddProjectViewMod opened, QList<PlanItem> items, QStringList touched) {
         const Intent press;
         const Plan before = opened.Player->planAsLeft();
@@ -187,7 +187,8 @@ private:
         start(*this, tell(told, press, opened.Player->Name));
     }
 
-    // The item as the operator has left it. What the plan no longer has stays as it was opened.
+    // The item with the operator's latest changes. An item that the plan no longer has stays as it was
+    // opened.
     static PlanItem newest(const UserAddProjectViewMod& opened) {
         const PlanUnit& was = opened.TrianParam;
         PlanUnit now = opened.Player->planAsLeft().value(was->TrainType);
@@ -211,7 +212,7 @@ private:
     }
 
     int m_kind = 0;
-    std::deque<SectionCard> m_cards;  // of adding; those of a kind stand in the order of their sections
+    std::deque<SectionCard> m_cards;  // for adding items; those of a kind are in the order of planSections()
     std::optional<SectionCard> mChangeView;
 
     Child<Text> mTitleTx{this, "TitleImg/TitleTx"};

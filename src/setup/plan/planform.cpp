@@ -45,7 +45,7 @@ void PlanForm::change(const PlanSetting& changed, quint32 value) {
 }
 
 QStringList PlanForm::changes(const PlanItem& stored) const {
-    QStringList names = {u"traintype"_s};  // also when nothing has changed, the rest is the plan's
+    QStringList names = {u"traintype"_s};  // never empty: without names, all fields would be sent as changed
     for (const Cell& cell : m_cells) {
         const quint32& value = m_item.*cell.setting->field;
         if (!m_chosen.contains(cell.setting) && value == stored.*cell.setting->field) continue;

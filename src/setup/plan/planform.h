@@ -7,16 +7,16 @@
 
 // Shows the settings of a plan item in widgets, and reads them back.
 
-// A widget of a form. Its path is its name, or that of its cell and its name; for yes and no it is that of
-// the toggle with "Yes" in its name.
+// A widget of a form. `path` is the widget's name, or "CELL/NAME". A yes-or-no setting has two toggles:
+// `path` names the one for yes, such as "ToggleYes", and the other is then "ToggleNo".
 struct FormRow {
     const char* path;
     const PlanSetting* setting;
     bool isFixed = false;  // shown, but not to be changed
 };
 
-// The settings of one plan item as widgets in a SettingForm of the view kit. Only what a person changes
-// changes in the item.
+// The settings of one plan item as widgets in a SettingForm of the view kit. The form changes only those
+// fields of the item that a person sets.
 class PlanForm {
 public:
     // The form has to go from the scene no later than this object.
@@ -24,7 +24,7 @@ public:
     PlanForm(const PlanForm&) = delete;
 
     const PlanItem& item() const { return m_item; }
-    // The names of what a person has set, and of what the form shows otherwise than it is stored.
+    // The names of the fields that a person has set, and of those that differ from the stored item.
     QStringList changes(const PlanItem& stored) const;
     void show(const PlanItem& item);  // and forgets what was set
     void follow(const PlanItem& newest);

@@ -57,15 +57,15 @@ public:
         fetchProgress();
     }
 
-    // His day may begin or end while the list is open, also on another tablet.
+    // The patient's day may begin or end while the list is open, also on another tablet.
     bool Update() override {
         if (!mIsOpen) return false;
         m_hint.setProperty("isTraining", player().IsTraining() || player().SvrTrainState != ServerDay::None);
         return true;
     }
 
-    // Results change the plan when they reach the server. Left until the day's end, they would undo what the
-    // operator has prescribed since.
+    // Results change the plan when they reach the server. Sent only at the day's end, they would undo what
+    // the operator has prescribed since.
     void fetchProgress() {
         if (!player().IsTraining()) return;
         ClientServerProxy::Current().SendCacheDelayUSendReq(
@@ -163,7 +163,7 @@ private:
         CommonTools::ask(u"是否确认删除"_s, SendDelect);
     }
 
-    // Beyond either end of the list stands the other one.
+    // The row changes places with its neighbour. The first and the last row count as neighbours.
     void step(ProjectGo& row, int direction) {
         qsizetype count = mShowList.size();
         if (!m_isMoving && count > 1)

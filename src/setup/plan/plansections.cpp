@@ -131,7 +131,7 @@ QList<FormRow> formRows(const PlanSection& section) {
     return rows;
 }
 
-// With a minus lens of -3.5D neither the lenses nor the sizes of accommodation go on by themselves.
+// With a minus lens of -3.5D, an accommodation training changes neither its lenses nor its sizes by itself.
 static void lockAtMinus350(OpenedItem& opened) {
     constexpr quint32 minus350 = 6, bothLenses = 1;
     PlanItem& item = opened.item;

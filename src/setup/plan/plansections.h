@@ -9,7 +9,7 @@ struct EditorRow {
     const char* path;
     const PlanSetting& setting;
     int preset = 0;
-    bool isFixed = false;  // says what the section is for
+    bool isFixed = false;  // only says what the section is for, and can't be changed
 };
 
 // The part of the editor for one item code, or for several that have the same settings.

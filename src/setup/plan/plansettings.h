@@ -19,7 +19,7 @@ struct PlanSetting {
     Widget widget = List;
     bool isScale = true;                 // a value between or beyond the options has a nearest one
     QStringView unlisted = u"保持不变";  // what a value without an option reads; {0} is the value
-    bool mayBeUnmeasured = false;        // an examination may leave it so, and so it stays
+    bool mayBeUnmeasured = false;        // an examination may leave it unmeasured, and then it stays so
 
     quint32 valueOf(qsizetype option) const { return values.value(option, option); }
     int optionOf(quint32 value) const;  // -1: none

@@ -134,8 +134,8 @@ const Pictures afterImageThings = {"Texture/Games/AfterImageTrain/three/",
                                     {"8", "car"},
                                     {"9", "fish"}}};
 
-// The device has series of pictures, of which the tablet shows the first. The last two series are those
-// above.
+// The device has series of pictures, and the tablet shows the first picture of each. The last two series are
+// those above.
 const Pictures afterImageAnimals = {"Texture/Games/AfterImageTrain/",
                                     480,
                                     {{"bird/1", "bird"},
@@ -198,7 +198,7 @@ static Drawn listed(const QStringList& parts) {
     return {};
 }
 
-// Which foods a device has is its own affair: each name gets a cookie, and always the same.
+// A device may name any food. Each name gets one of these pictures, and always the same.
 static Drawn cookie(const QStringList& parts) {
     static const QStringList cookies = {u"cookie"_s, u"donut"_s, u"cookie #F5D08C"_s, u"donut #7A4A1E"_s,
                                         u"toast"_s};

@@ -23,7 +23,7 @@ struct Pictures {
 
 extern const Pictures ringtossPrizes, shootingTargets, cubeColours;
 extern const Pictures afterImageCircles, afterImageAnimals, afterImageThings;
-QStringList afterImageSeries(int key);  // all pictures of the series that afterImageAnimals has the first of
+QStringList afterImageSeries(int key);  // the whole series whose first picture is afterImageAnimals.path(key)
 
 // By the kind of shop.
 extern const std::array<Pictures, 3> shopGoods;
@@ -32,5 +32,5 @@ QString shopPicture(int kind);
 // The food that a mouse gets, by the device's name for it; empty when that can't be the name of a file.
 QString foodPicture(const QString& name);
 
-// For all of these, and for what the templates of their games show.
+// Adds the drawings for all of these pictures, and for those in the templates of their games.
 void addGameDrawings();

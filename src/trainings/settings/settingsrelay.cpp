@@ -110,7 +110,7 @@ void SettingsRelay::OnPeopleTrainChangeSuc(const PlanItem& item) { start(*this, 
 Routine SettingsRelay::tellDevice(PlanItem item) {
     if (devices().isAwaited(item.peopleid)) {
         co_await devices().untilBack(item.peopleid);
-        // He may have been set something newer meanwhile.
+        // Meanwhile the patient's plan may have got newer values.
         const PlayerUnit* player = UserManager::GetPlayerUnit(item.peopleid);
         PlanUnit planned = player ? player->TrainPlan.value(item.traintype) : nullptr;
         if (planned) item = planned->item();

@@ -7,5 +7,5 @@
 
 extern const Screen MessageBoxScreen;
 
-// True: confirmed. The box goes with the routine that awaits it.
+// True: confirmed. The box closes with the routine that awaits it.
 Task<bool> askInMessageBox(QString title, QString text, QString confirm, QString cancel);

@@ -8,7 +8,7 @@
 namespace ResManager {
 
 struct Res {
-    static constexpr int resCount = 30;  // so many loaded assets don't outlast a change of the scene
+    static constexpr int resCount = 30;  // once so many assets are loaded, a change of the scene drops them
     static inline const QString transitionScene = u"ScenesCut"_s;
 
     // A TemplateAsset, a QImage or a SoundAsset; nullptr when the path stands for no such thing.

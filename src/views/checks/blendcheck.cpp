@@ -154,7 +154,7 @@ private:
         auto last = SubGameCheckDataManager::Instance().GetBendConfirmParam(device->Mac);
         if (!last || last->State == Idle) return ChangeState(Idle);
         send<REQ_cmd_req_bt_request_training_param>();
-        if (last->ModeIndex != m_mode) return;  // of the mode before
+        if (last->ModeIndex != m_mode) return;  // the device has changed its mode since
         m_pictures.setActive(true);
         IsFucouState = last->CurState == 1;
         auto motion = lastMotion();
@@ -214,11 +214,12 @@ private:
         m_waitText.setActive(!begin && !mark);
     }
 
-    // Between start and last point. While the pictures stand, a point can still be marked.
+    // Shows that a phase is between its start and its last point. A point can be marked even while the
+    // pictures stand.
     void run(bool moves) {
         mPause = !moves;
         mIsForbidClick = moves;
-        if (IsFucouState) restCd = never;  // begun before the rest was over
+        if (IsFucouState) restCd = never;  // the end of the rest would change the buttons
         mPauseButton.setText(moves ? pauseLabel : u"继续"_s);
         showButtons(false, true, true);
     }
@@ -263,14 +264,14 @@ private:
     int m_mode = Prisms;
     bool IsFucouState = false;    // converging
     bool mPause = true;           // the pictures stand
-    bool mIsForbidClick = false;  // and no point can be marked
+    bool mIsForbidClick = false;  // no point can be marked while the pictures stand
     quint32 mCheckMode = 0;       // the steps of this run, a bit each
     int mCurCheckStep = 0;
     double mRecoveryResumeTime = 2;
     double restCd = restTime;  // until the convergence may begin
 };
 
-// It clicks also while the device is paused, but does nothing then.
+// The click sounds even while the device is paused, but the button does nothing then.
 ButtonPress whileRunning(const char* path, void (BlendCheckView::*method)()) {
     ButtonPress button = answer(path, Held, method);
     button.clicks = true;

@@ -6,8 +6,8 @@
 
 // The live views of the examinations, and what they share.
 
-// Which examination has which view, and which section in the parameter popup; and what the server stores of
-// their settings reaches the devices.
+// Tells which examination has which view and which section in the parameter popup. From then on, a device
+// also gets the settings that the server stores for the check that it runs.
 void declareCheckViews();
 
 extern const Screen AdjustCheckPreScreen, AdjustCheckScreen, AmpCheckScreen, BCCCheckScreen;

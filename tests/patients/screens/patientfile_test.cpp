@@ -76,7 +76,7 @@ TEST(ManualEntries, AreJudgedWhenTheirEditingEnds) {
     }
 }
 
-// Nothing is left to change in what is stored.
+// A stored text stays the same when it is stored again.
 TEST(ManualEntries, AreStoredWithoutGapsButKeepTwoValuesApart) {
     const std::pair<const char*, const char*> cases[] = {
         {"5 7", "5/7"},
@@ -282,7 +282,7 @@ TEST_F(PatientFile, WhatWasSavedStaysUntilItIsStored) {
         type(form().find(u"PhoneGo/Input"_s), u"13800001111"_s);
         save();
         GlobalFunction::GTimer.Tick(0.02f);
-        Intent::change();          // he goes on, so the form stays
+        Intent::change();          // the operator goes on, so the form stays
         recordHas("13800001111");  // with what isn't answered yet
         answer(sent.size() - 1, reply);
         GlobalFunction::GTimer.Tick(0.02f);
@@ -294,7 +294,7 @@ TEST_F(PatientFile, WhatWasSavedStaysUntilItIsStored) {
     }
 }
 
-// The answer to what was saved before it doesn't close the form over it.
+// The late answer to what was saved before the choice doesn't close the form.
 TEST_F(PatientFile, WhatIsChosenWhileAnAnswerIsLateStays) {
     for (const char* choice :
          {"AgeGo/DatePicker/Day=20日", "TrainCheckState/TrainStateDown=退出训练", "SelfLuRuToggle_f"}) {
@@ -383,7 +383,7 @@ TEST_F(PatientFile, TakesNoInputButTheWayBackWhileItIsSaved) {
     EXPECT_FALSE(isCovered());
 }
 
-// They are stored as often as they are sent.
+// The server stores them as often as they are sent.
 TEST_F(PatientFile, TypedResultsCanNotBeSavedAgainBeforeTheAnswer) {
     edit(7);
     fillIn(form(), "SelfLuRuToggle_f");
@@ -441,7 +441,7 @@ TEST_F(PatientFile, EachAnswerIsToldAndClosesNoFormButItsOwn) {
     }
 }
 
-// The first of them has told what became of the patient.
+// The second must not replace the first, which says what became of a patient.
 TEST_F(PatientFile, TwoLateAnswersAreReadOneAfterTheOther) {
     for (int times = 0; times < 2; ++times) {
         sendCommand(PanelEvents::PANEL_USERADDPARAME_OPEN, UserParamViewMod());
@@ -458,7 +458,7 @@ TEST_F(PatientFile, TwoLateAnswersAreReadOneAfterTheOther) {
     EXPECT_EQ(dialog(), "已存在该用户，请使用检索导入数据");
 }
 
-// The end of a training may take its place, and nothing else tells of it.
+// The message of a training's end may take the refusal's place, and nothing else tells of the refusal.
 TEST_F(PatientFile, ALateRefusalComesAgainUntilItIsRead) {
     const std::pair<NetProtocols, std::string> cases[] = {
         {cmd_newpeople_suc, ""}, {cmd_newpeople_err, "已存在该用户，请使用检索导入数据"}};
@@ -478,7 +478,7 @@ TEST_F(PatientFile, ALateRefusalComesAgainUntilItIsRead) {
     }
 }
 
-// By then another operator has the tablet.
+// An operator of another clinic isn't told the patient's name.
 TEST_F(PatientFile, ARefusalAfterALogoutWaitsForTheNextLogin) {
     for (const QString& clinic : {u"青禾"_s, u"南山"_s}) {
         UserManager::HospitalName = u"青禾"_s;
@@ -703,7 +703,7 @@ TEST_F(PatientFile, ATopUpGoesOnceUntilItIsAnswered) {
     EXPECT_EQ(dialog(), "数据异常");
     topUp(8, "5");
     tick();
-    press(RechargeNumScreen, "Bg/ConfrimBt");  // with a trembling finger
+    press(RechargeNumScreen, "Bg/ConfrimBt");  // a second press
     answer(2, cmd_peoplerecharge_suc, reply);
     EXPECT_EQ(dialog(), "添加训练次数成功！");
     EXPECT_FALSE(isOpen(RechargeNumScreen));

@@ -174,7 +174,7 @@ TEST_F(PatientList, OpensTheScreensOfAPatient) {
     EXPECT_THAT(sent, ElementsAre("10121 2", "10141 2"));
 }
 
-// Others ask for patients, too.
+// Other screens ask for patients, too.
 TEST_F(PatientList, OnlyTheAwaitedReplyGoesOnWithAnAction) {
     press(0, "MessageChangeBt");
     info(2);

@@ -38,7 +38,7 @@ struct RecordTest : ScreenTest {
     }
     const TcpRequest& lastRequest() const { return dynamic_cast<const TcpRequest&>(*requests.last()); }
 
-    // Of the rows from the top.
+    // The texts of one column, from the top.
     static std::string column(const Screen& screen, const char* path) {
         QStringList texts;
         for (const SceneObject& row : at("Scroll View/Viewport/Content", viewOf(screen)).children())

@@ -39,7 +39,7 @@ TEST_F(TrainingDays, AreSearchedInTheLastWeekOrBetweenTheChosenDays) {
     press("Top/SearchBt", view());
     EXPECT_EQ(sent(), asked(onDay(2, 24), onDay(5, 1)));
 
-    // One end takes the other along.
+    // One end of the range takes the other along.
     choose("Top/End/DatePicker/Month", view(), 0);
     press("Top/SearchBt", view());
     EXPECT_EQ(sent(), asked(onDay(1, 1), onDay(1, 1)));

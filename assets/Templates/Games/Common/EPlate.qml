@@ -1,8 +1,8 @@
 import QtQuick
 import Kit
 
-// The optotype "ESign" on a dark ground, around the place that this item has. It shrinks rather than grow
-// beyond the largest side.
+// The optotype "ESign" on a dark ground, with its middle at this item's place. It is scaled down where its side
+// would exceed `largest`.
 Item {
     property real largest: 200
     property alias sign: sign

@@ -1,7 +1,7 @@
 import QtQuick
 import Kit
 
-// One device: its name and state, what it shows to whom, and what can be done with that.
+// One device: its name and state, its patient and the work there, and its buttons.
 Card {
     id: card
 

@@ -2,7 +2,7 @@ import QtQuick
 import Kit
 
 View {
-    readonly property bool isVeil: true  // closes by itself, so whoever types below it goes on
+    readonly property bool isVeil: true  // it closes by itself, and typing goes on below it
 
     Card {
         anchors.centerIn: parent

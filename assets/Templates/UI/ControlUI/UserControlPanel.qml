@@ -34,7 +34,7 @@ TabPage {
     Card {
         id: nobody
 
-        property int closedPort: 0  // on which the tablet waits in vain
+        property int closedPort: 0  // the port for devices, when the tablet can't open it
 
         objectName: "NoFindTx"
         anchors.fill: parent

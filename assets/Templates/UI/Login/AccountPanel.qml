@@ -47,7 +47,7 @@ View {
             passwordCharacter: "•"
             inputMethodHints: Qt.ImhHiddenText | Qt.ImhSensitiveData | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
         }
-        // Behind the password, so that Tab leads from the account to that.
+        // Declared after the password, so that Tab leads from the account to the password.
         Dropdown {
             objectName: "AccountDropdown"
             x: account.x + account.width - width
@@ -59,7 +59,7 @@ View {
             hasTexts: true
             contentItem: null
             background: null
-            // The password is typed next, and would choose another account here.
+            // The password is typed next. With the focus still here, its letters would be lost.
             popup.onClosed: {
                 password.forceActiveFocus()
                 password.selectAll()
@@ -72,7 +72,9 @@ View {
             x: 64
             y: 432
             text: "记住密码"
-            focusPolicy: Qt.TabFocus  // a click that ended the account would find it unticked by that, and tick it again
+            // If a click took the focus, it would end the editing of the account. That can untick this box, and the
+            // click would then tick it again.
+            focusPolicy: Qt.TabFocus
         }
         Row {
             x: 576 - width + 8

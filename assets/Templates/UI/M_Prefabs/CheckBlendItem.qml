@@ -50,7 +50,7 @@ CheckView {
         component Points: Item {
             id: points
             property alias title: caption.text
-            property int step: 0  // which of the three is looked for: 1, 2, 3, or none
+            property int step: 0  // which of the three points is looked for: 1, 2, 3, or none
 
             y: 344
             Label {
@@ -91,7 +91,7 @@ CheckView {
             Tip { objectName: "LeftTipText" }
             Tip { id: waiting; objectName: "WaitText"; visible: false }
 
-            // Where both are shown, only the start does something.
+            // The start button covers the one that marks a point: when both are shown, there is nothing to mark yet.
             component Next: Button { x: 32; y: 144; width: 544; height: 120; leadsOn: true; font.pixelSize: 36; font.bold: true }
             Next { visible: waiting.visible; enabled: false; text: "请稍候" }
             Next { objectName: "SignButton"; visible: false; text: "标记破裂点" }

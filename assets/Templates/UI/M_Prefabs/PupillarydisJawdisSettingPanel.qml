@@ -1,7 +1,7 @@
 import QtQuick
 import Kit
 
-// The patient's pupillary distance, and that of the jaw rest.
+// The patient's pupillary distance, and the distance of the jaw rest.
 DeviceSetting {
     title: "瞳距与下颚支撑架"
     waitsFor: "瞳距/下颚支撑架参数同步中,当前项目暂停"

@@ -24,7 +24,7 @@ TrainingView {
                 fillMode: Image.Tile
                 source: picture ? "image://picture/" + picture : ""
                 sourceSize: Qt.size(12, 12)
-                layer.enabled: true  // one picture is turned much faster than its tiles
+                layer.enabled: true  // turning one picture is much faster than turning all its tiles
             }
         }
         Item {

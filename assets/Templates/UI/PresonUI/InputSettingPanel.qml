@@ -1,7 +1,7 @@
 import QtQuick
 import Kit
 
-// How patients answer on the devices, and how those speak to them.
+// How patients answer on the devices, and the devices' voice prompts.
 View {
     Popup {
         height: 700

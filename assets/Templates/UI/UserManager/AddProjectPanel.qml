@@ -51,7 +51,7 @@ View {
                 font.bold: true
                 onToggled: if (checked) Qt.callLater(() => section.parent.reveal(section))
             }
-            SettingForm { id: form; x: 32; y: 88; visible: tick.checked }  // stays the second child: Tab leads to it behind the tick
+            SettingForm { id: form; x: 32; y: 88; visible: tick.checked }  // stays the second child: Tab leads to it after the tick
             Label { id: heading; x: 32; y: 16; height: 56; visible: !tick.enabled; text: tick.text; font: tick.font }
             Label { id: note; x: 56 + (tick.enabled ? tick.implicitWidth : heading.width); y: 16; height: 56; color: Theme.quiet; font.pixelSize: 24 }
         }

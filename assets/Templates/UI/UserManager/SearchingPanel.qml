@@ -33,7 +33,7 @@ View {
                 }
             }
         }
-        // It takes the keys, and the boxes show them.
+        // This unseen field takes the keys, and the boxes show them.
         Field { id: input; objectName: "InputField"; x: 112; y: 240; width: 656; height: 112; opacity: 0.01; isRetyped: true; inputMethodHints: Qt.ImhDigitsOnly; enterButton: done }
         Button { objectName: "AgainSendBt"; x: 152; y: 440; width: 272; height: 72; kind: "outlined"; text: "重新发送" }
         Button { id: done; objectName: "ConfirmBt"; x: 456; y: 440; width: 272; height: 72; text: "确认绑定" }

@@ -6,7 +6,7 @@ TrainingView {
     component Target: Item {
         z: sign.visible ? 1 : 0
 
-        // The ring is enlarged; its targets would only get jagged by it.
+        // The ring is enlarged, but not its targets: they would look jagged.
         Rectangle {
             anchors.centerIn: parent
             width: sign.visible ? Math.max(130, Math.round(sign.width * 0.71) * 2 + 24) : 84

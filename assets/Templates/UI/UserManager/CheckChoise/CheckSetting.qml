@@ -101,7 +101,7 @@ View {
         objectName: "Blend"
         height: 120
 
-        // Their names mislead: which points are measured is a setting of the operator.
+        // These boxes' names mislead: they choose the pictures. The operator's account sets which points are measured.
         Caption { text: "检查模式" }
         Box { objectName: "FailurePointTg"; text: "普通图像" }
         Box { objectName: "LituraTg"; place: 1; width: 280; text: "随机点立体图" }
