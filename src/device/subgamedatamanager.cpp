@@ -20,6 +20,12 @@ void SubGameDataManager::closeLiveView(const QString& mac) const {
     sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
 }
 
+void SubGameDataManager::closeLivePopups() const {
+    for (auto command : {PanelEvents::PANEL_PJSETTING_CLOSE, PanelEvents::PANEL_SOUNDSETTING_CLOSE,
+                         PanelEvents::PANEL_GAMEITEM_CLOSE})
+        sendCommand(command);
+}
+
 auto SubGameDataManager::GetCurTrainingUseBTParam(const QString& mac) const -> CurParam {
     auto device = devices().GetBluetoothConnectedData(mac);
     CurParam model = mCurTrainingUseBTParamDict.value(mac);

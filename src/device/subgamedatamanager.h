@@ -29,6 +29,7 @@ public:
     QString CurOpenTrainViewMac;  // the device whose live view is open; empty: none
     void SetCurOpenTrainViewMac(const QString& mac) { CurOpenTrainViewMac = mac; }
     void closeLiveView(const QString& mac) const;  // unless it shows another device
+    void closeLivePopups() const;                  // the settings over it
 
     DayEnd dayEnd(quint32 pid) const { return m_dayEnds.value(pid); }
     void setDayEnd(quint32 pid, DayEnd end) { m_dayEnds.insert(pid, end); }

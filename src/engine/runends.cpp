@@ -12,10 +12,17 @@
 #include "net/messages/trainings.h"
 #include "patients/patientdialogs.h"
 #include "patients/usermanager.h"
+#include "platform/intent.h"
 
-// Only to the operator whose work it was: the next one may be of another clinic.
-static bool mayOfferReport(quint32 peopleid) {
-    return !UserManager::hasLeft && workOperators().ofLast(peopleid) == UserManager::UserId;
+// Asks only the operator whose work it was: the next one may be of another clinic.
+static void offerReport(quint32 peopleid, const QString& title, const QString& question,
+                        std::function<void()> show) {
+    if (UserManager::hasLeft || workOperators().ofLast(peopleid) != UserManager::UserId) return;
+    CommonTools::TwoBtnTip(titleAbout(peopleid, title), question, u"是"_s, u"否"_s, [show = std::move(show)] {
+        Intent::change();           // a late answer must not close the report
+        games().closeLivePopups();  // another patient's would lie over the report
+        show();
+    });
 }
 
 void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport) {
@@ -39,18 +46,14 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
         CacheUtil::DelGameTypeByMac(mac);
         devices().unbind(mac);
     }
-    if (!mayOfferReport(model.peopleid)) return;
-    CommonTools::TwoBtnTip(titleAbout(model.peopleid, u"检查结束"_s), u"检查已结束，是否查看检查报告"_s,
-                           u"是"_s, u"否"_s, std::move(showReport));
+    offerReport(model.peopleid, u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, std::move(showReport));
 }
 
 void offerTrainingReport(quint32 peopleid) {
-    if (!mayOfferReport(peopleid)) return;
     Model_cmd_peopletraindaylist_sucItem day;  // taken now: the operator may answer tomorrow
     day.SetData(UserManager::UserId, peopleid, GameTool::GetCurrentTimestamp(), 0);
-    CommonTools::TwoBtnTip(titleAbout(peopleid, u"训练结束"_s), u"训练已结束，是否查看训练报告"_s, u"是"_s,
-                           u"否"_s,
-                           [day] { sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day); });
+    offerReport(peopleid, u"训练结束"_s, u"训练已结束，是否查看训练报告"_s,
+                [day] { sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day); });
 }
 
 bool forceTrainingEnd(quint32 peopleid, const QString& mac) {

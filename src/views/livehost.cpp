@@ -86,9 +86,8 @@ private:
         if (!std::exchange(m_game, std::nullopt)) return;
         SubGameDataManager::Instance().SetCurOpenTrainViewMac({});
         if (auto view = std::move(m_view)) view->HidePanel();
-        for (auto command : {PanelEvents::PANEL_PJSETTING_CLOSE, PanelEvents::PANEL_SOUNDSETTING_CLOSE,
-                             PanelEvents::PANEL_GAMEITEM_CLOSE, PanelEvents::PANEL_TIP_CLOSE})
-            sendCommand(command);
+        games().closeLivePopups();
+        sendCommand(PanelEvents::PANEL_TIP_CLOSE);
     }
 
     void followGame(bool hasReported) {

@@ -19,6 +19,7 @@
 #include "patients/checkrecordinfo.h"
 #include "patients/usermanager.h"
 #include "platform/clock.h"
+#include "platform/intent.h"
 #include "platform/preferences.h"
 #include "support/records.h"
 
@@ -1015,10 +1016,14 @@ TEST_F(Ends, ADayCostsNothingMoreWhenItHasEndedOnAnotherTablet) {
 TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {
     struct Report : Owner {
         quint32 id = 0;
+        bool isCovered = true;  // by the settings of another patient
         void onOpen(const EventArguments& command) { id = command.param.as<CheckRecordInfoViewData>()->id; }
+        void onClose(const EventArguments&) { isCovered = false; }
     } report;
     PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN,
                                         {&report, &Report::onOpen});
+    PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_GAMEITEM_CLOSE, {&report, &Report::onClose});
+    games().SetCurOpenTrainViewMac(u"B"_s);
     auto& parameters = SubGameDataManager::Instance();
     parameters.SetCurTrainingUseBTParam(u"A"_s, std::make_shared<Model_cmd_resp_bt_sys_cur_param>());
     Model_cmd_peoplecheckmsgup_suc model;
@@ -1029,8 +1034,12 @@ TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {
     EXPECT_FALSE(remembersGame(u"A"_s));
     EXPECT_FALSE(parameters.GetCurTrainingUseBTParam(u"A"_s));
     EXPECT_EQ(dialog(), u"检查结束 李明轩/检查已结束，是否查看检查报告/是"_s);
+    EXPECT_TRUE(report.isCovered);
+    const Intent before;
     press();
+    EXPECT_FALSE(before.holds()) << "a late answer mustn't close the report";
     EXPECT_EQ(report.id, 77u);
+    EXPECT_FALSE(report.isCovered);
     ASSERT_TRUE(runUntil([&] { return !told.isEmpty(); }));
     auto& end = dynamic_cast<REQ_cmd_req_bt_check_end_to_b&>(*told.first());
     EXPECT_EQ(end.peopleid, 5u);
