@@ -10,8 +10,10 @@
 #include <QDBusMessage>
 #include <QDir>
 #include <QFile>
+#include <QProcess>
 #include <QStorageInfo>
 #include <algorithm>
+#include <stdexcept>
 #include <thread>
 
 #include "platform/log.h"
@@ -119,4 +121,12 @@ void Tablet::keepAwake() {
     QDBusConnection::sessionBus().send(call);
 }
 
-void Tablet::openTetherSettings() { writeLog(LogKind::Log, u"The hotspot settings open"_s); }
+void Tablet::openTetherSettings() {
+    const QString desktop = qEnvironmentVariable("XDG_CURRENT_DESKTOP");  // such as "ubuntu:GNOME"
+    const bool isOpen =
+        (desktop.contains(u"GNOME"_s) && QProcess::startDetached(u"gnome-control-center"_s, {u"wifi"_s})) ||
+        (desktop.contains(u"KDE"_s) &&
+         QProcess::startDetached(u"systemsettings"_s, {u"kcm_networkmanagement"_s})) ||
+        QProcess::startDetached(u"nm-connection-editor"_s, {});
+    if (!isOpen) throw std::runtime_error("this desktop has no program for them");
+}

@@ -70,4 +70,23 @@ TEST(Native, NamesTheDrivesOnUsbFirst) {
     EXPECT_EQ(names, (QStringList{u"sda1"_s, u"dm-1"_s, u"nvme0n1p3"_s, u"dm-0"_s}));
 }
 
+TEST(Native, OpensTheHotspotSettingsOfTheDesktop) {
+    const QDir programs(testFolder());
+    qputenv("PATH", QFile::encodeName(programs.path()));
+    EXPECT_ANY_THROW(Tablet::instance().openTetherSettings());
+    for (const QString& name : {u"gnome-control-center"_s, u"systemsettings"_s, u"nm-connection-editor"_s}) {
+        QFile program(programs.filePath(name));
+        ASSERT_TRUE(program.open(QIODevice::WriteOnly));
+        program.write("#!/bin/sh\n: >\"$0 $1\"\n");
+        program.setPermissions(QFile::ReadUser | QFile::ExeUser);
+    }
+    for (auto& [desktop, opened] : {std::pair("ubuntu:GNOME", u"gnome-control-center wifi"_s),
+                                    {"KDE", u"systemsettings kcm_networkmanagement"_s},
+                                    {"XFCE", u"nm-connection-editor "_s}}) {
+        qputenv("XDG_CURRENT_DESKTOP", desktop);
+        Tablet::instance().openTetherSettings();
+        EXPECT_TRUE(pumpUntil([&] { return programs.exists(opened); })) << desktop;
+    }
+}
+
 }  // namespace
