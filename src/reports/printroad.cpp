@@ -5,14 +5,17 @@
 
 namespace {
 
-constexpr double refusalWindow = 5;
-
 // In seconds of the frame clock, which goes on evenly when the tablet's date is set.
-double LastPrintTime = -refusalWindow;
+double LastPrintTime = 0, refusalWindow = 0;
 std::shared_ptr<Run> lastWriting;
 
+void noteOutput(bool isPrint) {
+    LastPrintTime = Frames::instance().time();
+    refusalWindow = isPrint ? 5 : 2;  // a printer or a browser takes a while to show that it has begun
+}
+
 void beginOutput(const PrintRoad::Output& output) {
-    if (!PrintRoad::refuses() && output()) LastPrintTime = Frames::instance().time();
+    if (!PrintRoad::refuses() && output()) noteOutput(true);
 }
 
 }  // namespace
@@ -39,9 +42,9 @@ void PrintRoad::printTicket(const PrinterContentData& job) {
         sendCommand(PanelEvents::PANEL_PRINTER_OPEN, job);
 }
 
-void PrintRoad::write(Routine writing) {
+void PrintRoad::write(Routine writing, bool isPrint) {
     static const Owner& application = *new Owner;
-    LastPrintTime = Frames::instance().time();
+    noteOutput(isPrint);
     lastWriting = start(application, std::move(writing));
 }
 

@@ -9,7 +9,8 @@
 //     void OnSave() { if (!PrintRoad::refuses() && m_record) ... }
 //     void OnPrint() { if (!PrintRoad::refuses()) PrintRoad::choosePrinter(thermal, a4); }
 struct PrintRoad {
-    // For five seconds after an output has begun, and as long as one is under way. Tells the operator so.
+    // True for two seconds after a save has begun, for five after a print has, and as long as a report is
+    // being written. Tells the operator so.
     static bool refuses();
 
     // Asks "热敏打印" or "A4打印". An output gives false when it has begun nothing.
@@ -20,7 +21,7 @@ struct PrintRoad {
     static void printTicket(const PrinterContentData& job);
 
     // Runs what writes a report, also when its screen is left. No other output begins meanwhile.
-    static void write(Routine writing);
+    static void write(Routine writing, bool isPrint = true);
     static void tellNotPrinted(const QString& patient);  // as its file couldn't be written
     static void tellUnopened(const QString& path);
 };

@@ -59,7 +59,7 @@ struct PrintRoadTest : ScreenTest {
     HandPrinter printer;
 };
 
-TEST_F(PrintRoadTest, RefusesForFiveSecondsAndWhileAReportIsWritten) {
+TEST_F(PrintRoadTest, RefusesForAWhileAndAsLongAsAReportIsWritten) {
     printer.isConnected = true;
     choose("CloseButton");
     choose("group/CancelButton");
@@ -73,6 +73,12 @@ TEST_F(PrintRoadTest, RefusesForFiveSecondsAndWhileAReportIsWritten) {
     EXPECT_EQ(dialog(), "操作过于频繁，请稍后重试！！");
     tick(1, 0.2);
     EXPECT_FALSE(PrintRoad::refuses()) << "a refusal doesn't prolong it";
+
+    PrintRoad::write([]() -> Routine { co_return; }(), false);
+    tick(1, 1.9);
+    EXPECT_TRUE(PrintRoad::refuses());
+    tick(1, 0.2);
+    EXPECT_FALSE(PrintRoad::refuses()) << "who has saved it may print it";
 
     PrintRoad::write([]() -> Routine { co_await seconds(61); }());
     tick(1, 60);

@@ -112,4 +112,6 @@ PagedReport newPagedReport(const QString& patient, const QString& prefab, const 
     return {patient, sheet, sheet.find(u"Dialog/DialogContent/"_s + column), {}};
 }
 
-void putOut(PagedReport report, bool isPrint) { PrintRoad::write(writeSheets(std::move(report), isPrint)); }
+void putOut(PagedReport report, bool isPrint) {
+    PrintRoad::write(writeSheets(std::move(report), isPrint), isPrint);
+}
