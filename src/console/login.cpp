@@ -81,6 +81,7 @@ public:
         m_attempt = Entering;
         ClearPreLoginInfo();
         SendRequest<REQ_cmd_gameinfo_req>();
+        awaitAnswer();
     }
     void OnLogonFialed(const EventArguments&) { endAttempt(); }
     // Established, and without a caller: the link itself tells the operator (LoginReplies)
@@ -109,6 +110,7 @@ public:
 private:
     // An operator whose print settings the server refuses gets the defaults, not the last operator's.
     Routine enter() {
+        awaitAnswer();
         Model_cmd_userprintarg_suc defaults;
         defaults.set(UserManager::UserId, 1, 1, 15);
         OnReceivePrintArgSuccess(defaults);
@@ -182,7 +184,7 @@ private:
         mLogins.UpdateLoginInfos(*preLoginInfo);
         mLogins.SetLocalLoginInfo();
         SendRequest<REQ_cmd_login_req>(account, password, Tool::GetDeviceInfo());
-        GameControl::Instance().UIStartCoroutine(u"LOGIN"_s, followLogin(), whileShown);
+        awaitAnswer();
     }
 
     void OnConnectFailed() {
@@ -192,10 +194,14 @@ private:
         if (mConnectFailedTimes == 1) offerAnotherAttempt();
     }
 
-    // Nobody else waits for the answer to a login. The requests that follow it are repeated by the link.
+    // Each answer on the way to the shell has its own time. If the button came back while the server still
+    // answers, another press would begin the login anew.
+    void awaitAnswer() { GameControl::Instance().UIStartCoroutine(u"LOGIN"_s, followLogin(), whileShown); }
+
+    // Nobody else waits for the answer to the login itself. The link repeats the requests after it.
     Routine followLogin() {
         AServer& server = ClientServerProxy::Current();
-        double until = Frames::instance().time() + PendingRequests::REQ_ERRO_OVER_TIME;
+        const double until = Frames::instance().time() + PendingRequests::REQ_ERRO_OVER_TIME;
         while (!LoginButton.interactable() && server.isConnect() && Frames::instance().time() < until)
             co_await nextFrame();
         LoginButton.setInteractable(true);

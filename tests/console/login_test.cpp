@@ -242,6 +242,20 @@ TEST_F(LoginTest, ALateAnswerToAnAttemptBeforeOpensNoShell) {
     EXPECT_FALSE(isShellOpen());
 }
 
+// An operator who could press again meanwhile would begin anew each time, and never get in.
+TEST_F(LoginTest, EachAnswerOfASlowServerHasItsOwnTime) {
+    answerAll();
+    const auto answer = std::exchange(clinic.onRequest, [](auto&) {});
+    logInAs(u"wang"_s, u"1"_s);
+    for (int protocol : {cmd_login_req, cmd_gameinfo_req, cmd_userprintarg_req}) {
+        ASSERT_TRUE(hears(protocol));
+        tick(60, 0.1);
+        EXPECT_FALSE(canPress()) << protocol;
+        answer(*requests(protocol).last());
+    }
+    EXPECT_TRUE(runUntil([&] { return isShellOpen(); }));
+}
+
 // Otherwise the link would log in an operator again whose shell hasn't opened yet.
 TEST_F(LoginTest, ANewAttemptForgetsTheOneBefore) {
     acceptLogins();
