@@ -91,6 +91,7 @@ TEST(CardRules, Play) {
              Pause},
             {{.state = GAME_PAUSE, .gameType = 2014, .toWorking = Errand::Examination, .hasCheck = true},
              Resume},
+            {{.state = GAME_PAUSE, .toWorking = Errand::Examination, .hasCheck = true}, Resume},
             {{.toWorking = Errand::Examination, .hasCheck = true}, BeginCheck},
             {{.state = GAME_RESULT, .toWorking = Errand::Examination, .hasCheck = true},
              None,

@@ -38,7 +38,10 @@ CardOutcome playPress(const CardFacts& card) {
 
     const PlayerUnit& p = *card.patient;
     if (p.NeedBreakTime() > 0) return {None, u"休息中，请稍后"_s};
-    if (device.IsChecking()) return {device.State == DEVICE_STATE::GAME_PAUSE ? Resume : Pause};
+    // A device that was paused before the tablet started again may have told its state, but not its game.
+    const bool isChecking =
+        device.IsChecking() || (p.IsHaveCheck() && device.IsWorking() && device.GameType == 0);
+    if (isChecking) return {device.State == DEVICE_STATE::GAME_PAUSE ? Resume : Pause};
     if (p.IsHaveCheck()) return isBusy(device) ? notReady : CardOutcome{BeginCheck};
     if (p.ToWorking == Errand::Examination) return {ChooseChecks};
     if (SubGame::isDayUnderWay(p) && !isBusy(device)) return {BeginTraining};
