@@ -27,8 +27,10 @@ enum class Veils { Cover, LetThrough };
 
 static bool isWithinReach(const QQuickItem* item, Veils veils = Veils::LetThrough) {
     if (!item || !item->isVisible()) return false;
+    QPointF middle = item->mapToScene({});
     for (; const QQuickItem* parent = item->parentItem(); item = parent) {
-        const QPointF middle = item->mapToScene({item->width() / 2, item->height() / 2});
+        // An item without a size only groups others, and stands where they do.
+        if (!item->size().isEmpty()) middle = item->mapToScene({item->width() / 2, item->height() / 2});
         bool isLater = false;
         for (const QQuickItem* sibling : parent->childItems()) {
             const bool isOver = sibling->z() > item->z() || (isLater && sibling->z() == item->z());

@@ -362,6 +362,10 @@ TEST_F(VisionViews, TracingMarksTheLineThatIsAskedAndItsAnswer) {
     see(modes);
     press("Answer/Down/0/btn");
     tapWithSecondAt(middleOf(at("Answer/Down/0/btn")), middleOf(at("TipPanel")));
+    for (int stops = 0; stops < 12; ++stops) {
+        QTest::keyClick(Scene::window(), Qt::Key_Tab);
+        EXPECT_FALSE(at("Answer").item()->isAncestorOf(Scene::window()->activeFocusItem()));
+    }
     press("TipPanel/Bg/ModeToggle/2");
     press("TipPanel/Bg/SureButton");
     EXPECT_EQ(sent(), "25036 2");
