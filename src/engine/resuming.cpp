@@ -303,6 +303,13 @@ bool SubGame::hasResultOf(const Model_cmd_resp_bt_e_orientation& picture) const 
                                sign == mLastRandOnlyOneCheckSignDict.value(picture.Mac));
 }
 
+// Has the device told that it runs another item than the one of its last result?
+bool SubGame::runsAnother(const QString& mac) const {
+    auto running = games().GetCurTrainingUseBTParam(mac);
+    const QString sign = running ? running->GameParam->RandOnlyOneSign : QString();
+    return !sign.isEmpty() && sign != mLastRandOnlyOneTrainSignDict.value(mac);
+}
+
 bool SubGame::isResuming(const QString& mac) const {
     auto run = m_resuming.value(mac).run;
     return run && run->running();

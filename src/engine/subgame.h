@@ -104,6 +104,7 @@ private:
     void OnStateReported(const Model_cmd_resp_bt_running_state& message);
     void OnPictureReported(const Model_cmd_resp_bt_e_orientation& picture);
     bool hasResultOf(const Model_cmd_resp_bt_e_orientation& picture) const;
+    bool runsAnother(const QString& mac) const;
     bool isResuming(const QString& mac) const;
     void stopResuming(const QString& mac);
     void takeOver(const QString& mac, quint32 pid);  // the engine gives the device work

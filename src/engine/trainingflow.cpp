@@ -243,7 +243,9 @@ void SubGame::afterItem(quint32 pid, const QString& mac) {
     }
     // The day began in the tablet's last run: the server says what is left.
     if (!m_followed.contains(pid) && (storedPatient(mac) == pid || (device && device->Pid == pid))) {
-        stopResuming(mac);  // what the device has reported was of the item that has ended
+        // The device may go on showing the item that has ended. But it may also have told an older result
+        // again while it runs the next item, which must not begin anew.
+        if (!runsAnother(mac)) m_resuming[mac].report = Report::Result;
         return resumeWork(mac);
     }
 

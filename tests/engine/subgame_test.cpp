@@ -371,11 +371,12 @@ struct Resuming : TrainingFlow {
         tick(1, 0.2);
         return protocols();
     }
-    static void runs(quint16 game, const char* sign) {
+    static void runs(quint16 game, const char* sign, quint32 pid = 7) {
         auto told = std::make_shared<Model_cmd_resp_bt_sys_cur_param>();
         told->Mac = u"A"_s;
         told->GameType = game;
-        told->GameParam = readGameParam(game, format(uR"({"PeopleId":7,"RandOnlyOneSign":"{0}"})", sign));
+        told->GameParam =
+            readGameParam(game, format(uR"({"PeopleId":{0},"RandOnlyOneSign":"{1}"})", pid, sign));
         hear(cmd_resp_bt_sys_cur_param, told);
     }
     static void shows(quint16 game) {
@@ -504,16 +505,29 @@ TEST_F(Resuming, WhatADeviceStillShowsOfAnEndedCheckIsNoWork) {
 // The tablet has started again, and nobody had logged in when the item ended.
 TEST_F(Resuming, WhatADeviceReportedBeforeItsResultIsNoWork) {
     startsAgain();
+    receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
     device().SetPid(0);
     CacheUtil::SaveMacAndPid(u"A"_s, 3);
-    receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
     reports(2);
     receive(cmd_resp_bt_training_results, uR"({"Mac":"A","PeopleId":3,"GameType":1004})"_s);
     protocols();
     answer(cmd_peopletrainup_suc, uR"({"Pid":3,"Mac":"A"})"_s);
     requests.removeIf([](auto& request) { return request->GetReqType() == Request::REQ_WIFI; });
+    shows(1004);  // until it gets something new
     learns(R"("trainstatus":1)", R"({"traintype":121,"sumtime":60})");
     EXPECT_EQ(afterWaiting(), "25001");
+}
+
+TEST_F(Resuming, AnOlderResultToldAgainEndsNothingThatRuns) {
+    startsAgain();
+    runs(1012, "b", 3);
+    receive(cmd_resp_bt_training_results, uR"({"Mac":"A","PeopleId":3,"RandOnlyOneSign":"a"})"_s);
+    protocols();
+    answer(cmd_peopletrainup_suc, uR"({"Pid":3,"Mac":"A"})"_s);
+    requests.removeIf([](auto& request) { return request->GetReqType() == Request::REQ_WIFI; });
+    shows(1012);
+    learns(R"("trainstatus":1)", R"({"traintype":121,"sumtime":60})");
+    EXPECT_EQ(afterWaiting(), "");
 }
 
 TEST_F(Resuming, APausedItemWaitsForAPress) {
