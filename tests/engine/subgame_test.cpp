@@ -330,9 +330,11 @@ TEST_F(TrainingFlow, SaysWhyAnItemCannotBegin) {
     EXPECT_EQ(dialog(), "训练参数异常");
     receive(cmd_peoplestarttrainpre_err, uR"({"err":"正在检查中，请稍后。"})"_s);
     EXPECT_EQ(dialog(), "正在检查中，请稍后。");
+    auto refusal = std::make_shared<Model_cmd_peoplestarttrainpre_err>();
+    refusal->err = u"正在检查中，请稍后。"_s;
     InnerNetBridge::Instance().Invoke({.type = messageType(cmd_peoplestarttrainpre_err),
                                        .Code = Error::ShowDialog | Error::LogIn,
-                                       .model = std::make_shared<Model_cmd_peoplestarttrainpre_err>()});
+                                       .model = refusal});
     EXPECT_EQ(dialog(), "");  // here the link would show the server's own dialog
     player().InitTrainPlan(plan({}));
     engine.BeginTraining(u"A"_s);
@@ -455,6 +457,9 @@ TEST_F(Resuming, ADeviceMayReportItsGameBeforeItsVersions) {
     reports(2);
     returns();
     EXPECT_EQ(afterWaiting(), "");
+    receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);  // it was switched off, and reports nothing
+    returns();
+    EXPECT_EQ(afterWaiting(), "25001");
 }
 
 TEST_F(Resuming, ADeviceThatLogsInAgainIsWaitedForAnew) {
