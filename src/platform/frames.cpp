@@ -24,7 +24,9 @@ void Frames::run(int framesPerSecond, double fixedStep) {
     auto last = std::make_shared<qint64>(0);
     QObject::connect(timer, &QTimer::timeout, timer, [=, this] {
         qint64 now = clock->nsecsElapsed();
-        tick(fixedStep > 0 ? fixedStep : static_cast<double>(now - *last) / 1e9);
+        // A tablet that has slept reads what came meanwhile before it gives up waiting for it.
+        constexpr double longest = 1;  // seconds
+        tick(fixedStep > 0 ? fixedStep : std::min(static_cast<double>(now - *last) / 1e9, longest));
         *last = now;
         qint64 untilNext = frame - clock->nsecsElapsed() % frame;
         timer->start(static_cast<int>(untilNext / 1'000'000) + 1);
