@@ -80,9 +80,12 @@ private:
 
 TEST_F(Server, SpeaksToADeviceThatHasSaidHello) {
     TestDevice device(0, server.port), other(1, server.port);
+    ASSERT_TRUE(isLogged(u"新客户端连接: 127.0.0.3"_s));
     server.SendPrivateMessage(device.mac, "too early");
     EXPECT_THAT(takeLog(), Contains(format(u"[Log]未找到客户端 {0}，无法发送消息！", device.mac)));
-    ASSERT_TRUE(device.isGreeted() && other.isGreeted());
+    ASSERT_TRUE(device.isGreeted());
+    EXPECT_FALSE(server.isConnected({}));  // the other one hasn't said hello
+    ASSERT_TRUE(other.isGreeted());
     server.SendPrivateMessage(device.mac, frameOf("order"));
     ASSERT_TRUE(pumpUntil([&] { return device.heard.size() == 2; }));
     EXPECT_THAT(device.heard, ElementsAre("\x61\xa5" + device.mac.toLatin1(), "order\r\n"));

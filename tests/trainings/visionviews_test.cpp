@@ -371,6 +371,9 @@ TEST_F(VisionViews, TracingMarksTheLineThatIsAskedAndItsAnswer) {
     EXPECT_EQ(sent(), "25036 2");
 
     report(tracing.state);
+    at("Answer/Down/0/btn").item()->forceActiveFocus();
+    for (Qt::Key key : {Qt::Key_Tab, Qt::Key_Space}) QTest::keyClick(Scene::window(), key);
+    EXPECT_EQ(sent(), "25036 11");
     EXPECT_EQ(pictureAt("Left/3/Image"), "Texture/Games/TheFollowTrain2/30");
     EXPECT_EQ(pictureAt("Answer/AnserImage"), "Texture/Games/TheFollowTrain2/10");
     change(R"("CurrentSelectIdx":4)");

@@ -253,7 +253,8 @@ void LanServer::removeDropped() {
 void LanServer::updateConnected() {
     std::lock_guard guard(m_lock);
     m_connected.clear();
-    for (const auto& client : m_clients) m_connected.insert(client->mac);
+    for (const auto& client : m_clients)
+        if (!client->mac.isEmpty()) m_connected.insert(client->mac);
 }
 
 DeviceClient* LanServer::find(const QString& mac) {

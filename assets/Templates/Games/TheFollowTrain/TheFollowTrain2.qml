@@ -85,6 +85,7 @@ TrainingView {
                     width: 544
                     height: 96
                     leftPadding: 0
+                    focusPolicy: Qt.NoFocus  // Tab leads to its btn, which sends the answer
                     group: "answer"
                     indicator: Label { x: 400; height: choice.height; visible: choice.checked; color: Theme.blue; font.pixelSize: 24; text: "患者选中" }
                     background: Rectangle {
