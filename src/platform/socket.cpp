@@ -6,12 +6,11 @@
 #include <sys/eventfd.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <vector>
 
 SocketError::SocketError(int code) : std::runtime_error(qt_error_string(code).toStdString()), code(code) {}
-
-bool SocketError::isTimeout() const { return code == ETIMEDOUT; }
 
 namespace {
 
@@ -86,12 +85,19 @@ std::optional<Socket::Caller> Socket::accept() {
     return Caller{std::move(socket), QString::fromLatin1(ip), ntohs(caller.sin_port)};
 }
 
-void Socket::endWithout(int seconds) {
-    int ask = 1, pause = std::max(1, seconds / 3), milliseconds = seconds * 1000;
+void Socket::askForSigns(int seconds) {
+    int ask = 1, aDay = 24 * 60 * 60 * 1000;  // ms
     setsockopt(m_descriptor, SOL_SOCKET, SO_KEEPALIVE, &ask, sizeof ask);
-    setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPIDLE, &pause, sizeof pause);
-    setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPINTVL, &pause, sizeof pause);
-    setsockopt(m_descriptor, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+    setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPIDLE, &seconds, sizeof seconds);
+    setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPINTVL, &seconds, sizeof seconds);
+    setsockopt(m_descriptor, IPPROTO_TCP, TCP_USER_TIMEOUT, &aDay, sizeof aDay);
+}
+
+int Socket::silence() const {
+    tcp_info info{};
+    socklen_t size = sizeof info;
+    getsockopt(m_descriptor, IPPROTO_TCP, TCP_INFO, &info, &size);
+    return static_cast<int>(std::min(info.tcpi_last_ack_recv, info.tcpi_last_data_recv) / 1000);
 }
 
 qsizetype Socket::write(QByteArrayView bytes) {

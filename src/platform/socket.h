@@ -13,7 +13,6 @@ struct SocketError : std::runtime_error {
     explicit SocketError(int code);
     const int code;
     QString text() const { return QString::fromUtf8(what()); }
-    bool isTimeout() const;
 };
 
 bool isIpv4Address(const QString& ip);
@@ -38,8 +37,10 @@ public:
     int port() const;
     std::optional<Caller> accept();  // nothing: nobody calls
 
-    // Breaks the connection after so long without a sign of life: the other side may have lost its power.
-    void endWithout(int seconds);
+    // Asks the other side for a sign of life whenever it has been silent for so long. The system waits a day
+    // for one, also after this socket's end: so a side that was out of reach still hears of the end.
+    void askForSigns(int seconds);
+    int silence() const;  // seconds since the last sign of life, which may be an acknowledgement
     qsizetype write(QByteArrayView bytes);                 // as many as the network takes now
     std::optional<qsizetype> read(char* to, qsizetype n);  // nothing: not now; 0: the other side has closed
 

@@ -1,13 +1,11 @@
 #pragma once
 
-#include <linux/filter.h>
-#include <sys/socket.h>
-
 #include <QTcpSocket>
 
 #include "net/dataholder.h"
 #include "net/messages/devicelink.h"
 #include "platform/text.h"
+#include "support/deaf.h"
 #include "support/support.h"
 
 // The other side: a training device with an address of its own.
@@ -37,14 +35,8 @@ public:
         if (!nothing) read();
     }
     void leave() { m_socket.abort(); }
-    // Nothing reaches it any more, and nobody hears of it.
-    void losePower() {
-        sock_filter nothing{BPF_RET | BPF_K, 0, 0, 0};
-        sock_fprog filter{1, &nothing};
-        ASSERT_EQ(setsockopt(static_cast<int>(m_socket.socketDescriptor()), SOL_SOCKET, SO_ATTACH_FILTER,
-                             &filter, sizeof filter),
-                  0);
-    }
+    void losePower() { setDeaf(m_socket, true); }
+    void isReachedAgain() { setDeaf(m_socket, false); }
     bool hasLeft() const { return m_socket.state() == QTcpSocket::UnconnectedState; }
 
     QString mac;

@@ -239,7 +239,7 @@ TEST_F(Server, GoesOnWhenADeviceLeavesInMidTransfer) {
 }
 
 struct ImpatientServer : Server {
-    ImpatientServer() { DeviceClient::goneTime = 1; }
+    ImpatientServer() { DeviceClient::goneTime = 3; }
 };
 
 TEST_F(ImpatientServer, ADeviceThatLosesItsPowerLosesItsPlace) {
@@ -258,6 +258,25 @@ TEST_F(ImpatientServer, ADeviceThatLosesItsPowerLosesItsPlace) {
     EXPECT_TRUE(
         pumpUntil([&] { return !server.isConnected(taking.mac) && !server.isConnected(sending.mac); }));
     EXPECT_TRUE(isKept(other));
+}
+
+// It has no patient, and nothing to say.
+TEST_F(ImpatientServer, ADeviceThatWasOutOfReachLearnsThatItHasToLogInAgain) {
+    TestDevice device(0, server.port), other(1, server.port);
+    ASSERT_TRUE(device.isGreeted() && other.isGreeted());
+    device.losePower();
+    server.SendPrivateMessage(device.mac, frameOf("a heartbeat"));
+    ASSERT_TRUE(pumpUntil([&] { return !server.isConnected(device.mac); }));
+    device.isReachedAgain();
+    EXPECT_TRUE(pumpUntil([&] { return device.hasLeft(); }));
+    EXPECT_TRUE(isKept(other));
+}
+
+TEST_F(ImpatientServer, ADeviceThatHasWaitedLongForAPlaceKeepsIt) {
+    std::deque<TestDevice> devices;
+    for (int i = 0; i < 20; ++i) ASSERT_TRUE(devices.emplace_back(i, server.port).isGreeted());
+    devices[7].losePower();
+    EXPECT_TRUE(devices.emplace_back(20, server.port).isGreeted());
 }
 
 TEST_F(Server, ALogWithLengthsThatDoNotFitIsDropped) {

@@ -5,8 +5,8 @@
 #include "platform/clock.h"
 
 DeviceClient::DeviceClient(std::unique_ptr<Socket> socket, const QString& id)
-    : id(id), lastHeartbeat(Clock::now()), m_socket(std::move(socket)) {
-    m_socket->endWithout(goneTime);
+    : id(id), lastHeartbeat(Clock::now()), m_socket(std::move(socket)), m_firstSign(goneTime * 1000) {
+    m_socket->askForSigns(goneTime / 3);
     received.limit = [](int protocol) {
         return protocol == cmd_resp_bt_send_b_log ? DataHolder::maxFrame : 1024 * 1024;
     };
@@ -15,6 +15,8 @@ DeviceClient::DeviceClient(std::unique_ptr<Socket> socket, const QString& id)
 DeviceClient::~DeviceClient() {
     if (!m_packages.empty()) Logger::Log(u"Wifi 文件发送失败：the connection has ended"_s);
 }
+
+bool DeviceClient::isSilent() const { return m_firstSign.hasExpired() && m_socket->silence() >= goneTime; }
 
 Watch DeviceClient::awaited(bool mayRead) const {
     return {m_socket.get(), mayRead, !m_frames.empty() || !m_packages.empty()};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QDateTime>
+#include <QDeadlineTimer>
 #include <deque>
 
 #include "device/server/logreceiver.h"
@@ -23,6 +24,7 @@ public:
     LogReceiver log;
     bool isDropped = false;
 
+    bool isSilent() const;  // it may have lost its power
     Watch awaited(bool mayRead) const;
 
     bool read();   // false: the device has closed
@@ -37,6 +39,7 @@ private:
     void continuePackage();
 
     const std::unique_ptr<Socket> m_socket;
+    const QDeadlineTimer m_firstSign;  // until then it isn't silent: it may have waited long for its place
     std::deque<QByteArray> m_frames;
     qsizetype m_sent = 0;  // of the first one
     std::deque<PackageSender> m_packages;

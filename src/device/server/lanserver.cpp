@@ -62,11 +62,12 @@ void LanServer::run() {
         bool isBehind = Inbox::instance().isBehind();            // then no device is read
         std::vector<Watch> watches = {{hasRoom ? &m_listener : nullptr, true}};
         for (const auto& client : m_clients) watches.push_back(client->awaited(!isBehind));
-        m_wake.wait(watches, isBehind ? 10 : -1);
+        m_wake.wait(watches, isBehind ? 10 : 1000);
 
         for (size_t i = 0; i < m_clients.size(); ++i) HandleClientComm(*m_clients[i], watches[i + 1]);
         if (watches[0].isReadable) ListenForClients();
         while (auto action = m_actions.take()) (*action)();
+        dropSilent();
         removeDropped();
     }
     for (const auto& client : m_clients) endLog(*client);
@@ -115,11 +116,7 @@ void LanServer::receive(DeviceClient& client) try {
     }
     if (received.isBroken()) throw std::runtime_error("the stream has lost its place");
 } catch (const std::exception& failure) {
-    auto* error = dynamic_cast<const SocketError*>(&failure);
-    if (error && error->isTimeout())
-        Logger::LogWarning(format(u"Wifi 客户端 {0} 通信超时", client.id));
-    else
-        Logger::LogError(format(u"Wifi 处理客户端 {0} 时发生网络错误: {1}", client.id, failure.what()));
+    Logger::LogError(format(u"Wifi 处理客户端 {0} 时发生网络错误: {1}", client.id, failure.what()));
     DisconnectClient(client);
 }
 
@@ -239,6 +236,14 @@ void LanServer::drop(DeviceClient& client) {
     client.mac.clear();
     client.isDropped = true;
     UdpBroadcastServer::SetInterval(UdpBroadcastServer::shortestInterval);
+}
+
+void LanServer::dropSilent() {
+    for (const auto& client : m_clients) {
+        if (client->isDropped || !client->isSilent()) continue;
+        Logger::LogWarning(format(u"Wifi 客户端 {0} 通信超时", client->id));
+        DisconnectClient(*client);
+    }
 }
 
 void LanServer::removeDropped() {

@@ -41,6 +41,7 @@ private:
     void SendHeartbeatToAllClients();
     void DisconnectClient(DeviceClient& client);
     void drop(DeviceClient& client);
+    void dropSilent();
     void removeDropped();
     void updateConnected();
     DeviceClient* find(const QString& mac);
