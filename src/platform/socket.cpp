@@ -100,6 +100,11 @@ int Socket::silence() const {
     return static_cast<int>(std::min(info.tcpi_last_ack_recv, info.tcpi_last_data_recv) / 1000);
 }
 
+void Socket::loseUnsent() {
+    linger atOnce{1, 0};
+    setsockopt(m_descriptor, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+}
+
 qsizetype Socket::write(QByteArrayView bytes) {
     ssize_t count = send(m_descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
     if (count >= 0) return count;

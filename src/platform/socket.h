@@ -41,6 +41,7 @@ public:
     // for one, also after this socket's end: so a side that was out of reach still hears of the end.
     void askForSigns(int seconds);
     int silence() const;  // seconds since the last sign of life, which may be an acknowledgement
+    void loseUnsent();    // at this socket's end
     qsizetype write(QByteArrayView bytes);                 // as many as the network takes now
     std::optional<qsizetype> read(char* to, qsizetype n);  // nothing: not now; 0: the other side has closed
 

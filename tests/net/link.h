@@ -49,6 +49,7 @@ public:
             .toString();
     }
     quint16 port() const { return m_port; }
+    QTcpSocket& link() const { return *m_socket; }
 
     void write(const QByteArray& bytes) { m_socket->write(bytes), m_socket->flush(); }
     void reply(int protocol, quint16 index, const Record& model = EmptyModel(), quint16 code = 0) {

@@ -3,6 +3,7 @@
 #include "core/overlays/dialogs.h"
 #include "net/link/statuscodes.h"
 #include "net/messages/trainings.h"
+#include "support/deaf.h"
 
 using testing::ElementsAre;
 
@@ -268,6 +269,50 @@ TEST_F(Link, ARequestBehindTheLoginWaitsForItsAnswer) {
     ASSERT_TRUE(runUntil([&] { return count("10121 3") == 1; }));
     clinic.reply(cmd_peopleinfo_suc, 3, Model_cmd_peopleinfo_suc());
     EXPECT_TRUE(runUntil([&] { return answers == 1; }));
+}
+
+// The link is lost again while the answer to its login waits to be read. A server that heard a request before
+// the next login would ask for one, and the operator would lose his screen.
+TEST_F(Link, TheLoginOfALostLinkSendsNothingOverTheNext) {
+    acceptLogins();
+    logIn();
+    clinic.onRequest = [](auto&) {};
+    ask();
+    ASSERT_TRUE(runUntil([&] { return count("10121 2") == 1; }));
+    clinic.cut();
+    ASSERT_TRUE(runUntil([&] { return count("10001 3") == 1; }));
+    struct Late : Owner {
+        void arrive() {
+            Model_cmd_login_scuess model;
+            model.password = u"hunter2"_s;
+            Inbox::instance().add(writeReply(cmd_login_scuess, 3, 0, model));
+        }
+    } late;
+    tick(70);
+    takeLog();
+    clinic.cut();
+    ASSERT_TRUE(runUntil([] { return !takeLog().filter(u"Reconnecting on main thread"_s).isEmpty(); }));
+    link.Connect(clinic.host(), clinic.port(), {&late, &Late::arrive}, {});
+    ASSERT_TRUE(runUntil([&] { return count("10001 4") == 1; }));
+    tick(5);
+    EXPECT_FALSE(link.isLoggedIn());
+    acceptLogin(*clinic.requests.last());
+    ASSERT_TRUE(runUntil([&] { return count("10121 2") == 2; }));
+    EXPECT_THAT(clinic.heard,
+                ElementsAre(u"10001 1"_s, u"10121 2"_s, u"10001 3"_s, u"10001 4"_s, u"10121 2"_s));
+}
+
+// When the network holds something up. A login that came so late would push the operator off.
+TEST_F(Link, WhatALinkHadToSendDoesNotArriveAfterTheNextLogin) {
+    acceptLogins();
+    logIn();
+    const QTcpSocket& first = clinic.link();
+    setDeaf(first, true);
+    ask();
+    tick(15, 1);
+    ASSERT_TRUE(runUntil([&] { return count("10121 2") == 1; }));
+    setDeaf(first, false);
+    EXPECT_FALSE(pumpUntil([&] { return count("10121 2") == 2; }, 1000));
 }
 
 TEST_F(Link, WhoseLoginIsRefusedOnTheWayBackReturnsToTheLoginScreen) {

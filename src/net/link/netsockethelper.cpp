@@ -113,7 +113,10 @@ void NetSocketHelper::ReConnectAndLogin() {
     Logger::Log(u"ReConnectAndLogin"_s);
     if (m_pause) return;
     awaitLogin();
-    if (m_isOpen) Closed();
+    if (m_isOpen) {
+        mSocket->giveUp();
+        Closed();
+    }
     if (operatorLink.hasNobody()) {
         if (isWarning()) CommonTools::NetWarnTipHide();
         mErroReConnectCount = 0;
@@ -143,7 +146,11 @@ void NetSocketHelper::awaitLogin() {
     if (m_catchingUp) m_catchingUp->stop();
 }
 
-void NetSocketHelper::OnLoggedIn() {
+void NetSocketHelper::OnLoggedIn(const Resp& reply) {
+    // The link may have been lost since. When something reaches the server over the next one before its
+    // login, the server asks for one, and the operator loses his screen.
+    const bool isOfThisLink = isConnect() && hasSentLogin(m_openSince);
+    if (!isOfThisLink && !reply.isLocal()) return;
     awaitLogin();
     m_catchingUp = start(*this, catchUp());
 }

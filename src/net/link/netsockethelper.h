@@ -34,7 +34,7 @@ public:
     // Is this the reply to a login that the link made by itself? It is outdated when its operator has left.
     bool isOwnLogin(const Resp& loginReply) const { return loginReply.Index == m_ownLogin; }
     bool isOutdated(const Resp& loginReply) const;
-    void OnLoggedIn();
+    void OnLoggedIn(const Resp& reply);
 
 private:
     struct Caller {

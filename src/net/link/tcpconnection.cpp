@@ -38,6 +38,7 @@ TcpConnection::TcpConnection(const QString& host, int port, std::function<void(c
             Logger::Log(u"ReceiveSocket: isStopReceive is true, exiting loop"_s);
         } catch (const Ending& ending) {
             Logger::LogError(ending.why);
+            giveUp();
         }
         m_state = Ended;
     });
@@ -47,6 +48,10 @@ TcpConnection::~TcpConnection() {
     isStopReceive = true;
     m_wake->call();
     m_thread.join();
+}
+
+void TcpConnection::giveUp() {
+    if (m_socket) m_socket->loseUnsent();
 }
 
 void TcpConnection::send(const QByteArray& frame) {

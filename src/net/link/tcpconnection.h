@@ -18,10 +18,15 @@ public:
 
     // The bodies that arrive are given to the function, on the connection's thread.
     TcpConnection(const QString& host, int port, std::function<void(const QByteArray&)> receive);
-    ~TcpConnection();  // writes what the network takes at once, then closes
+    // Writes what the network takes at once, then closes. The system goes on sending that for minutes, but
+    // not when the connection was given up or has failed.
+    ~TcpConnection();
 
     State state() const { return m_state; }
     void send(const QByteArray& frame);
+    // Before its end, when another connection follows. A login that arrived after that one's would push the
+    // operator off.
+    void giveUp();
 
 private:
     static constexpr int patience = 5000;  // ms, for the attempt and for each frame
