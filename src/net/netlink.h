@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QString>
 #include <functional>
 #include <memory>
 
@@ -17,6 +18,9 @@ struct NetLink {
 
     // For each message: may its handlers run?
     std::function<bool(const Resp&)> release = [](auto&) { return true; };
+
+    // Has the device not heard what its live view sent last, although there was time for that?
+    std::function<bool(const QString& mac)> isOutOfEarshot = [](auto&) { return false; };
 };
 
 inline NetLink netLink;

@@ -2,11 +2,15 @@
 
 #include "core/overlays/dialogs.h"
 #include "core/sounds.h"
+#include "net/netlink.h"
 
 ButtonPress answer(const char* path, int flags, std::function<void(TrainningTypeBaseView&)> action) {
     auto pressed = [=](BasePanel& panel) {
         auto& view = static_cast<TrainningTypeBaseView&>(panel);
         if ((flags & Held) && view.isPaused()) return;
+        // The picture may stand still because the network loses everything for some seconds. It would deliver
+        // all answers at once, and only the first is for this picture.
+        if (netLink.isOutOfEarshot(view.device->Mac)) return;
         if (flags == (Clicks | Held)) SourceManager::Instance().PlayButtonAudio();  // silent while paused
         action(view);
     };
@@ -51,6 +55,7 @@ ButtonPress asking(const QString& question, ButtonPress button, Scope scope) {
 }
 
 ButtonPress spread(const char* path) {
-    return answer(path, Clicks,
-                  [](auto& view) { sendCommand(PanelEvents::PANEL_GAMEITEM_OPEN, view.device); });
+    return {QString::fromLatin1(path), [](BasePanel& view) {
+                sendCommand(PanelEvents::PANEL_GAMEITEM_OPEN, static_cast<DevicePanel&>(view).device);
+            }};
 }

@@ -194,6 +194,30 @@ TEST_F(Pump, ADeviceThatWasAwayHearsNoAnswerToWhatItShowedBefore) {
                 testing::AllOf(testing::Not(testing::IsEmpty()), testing::Each(other)));
 }
 
+TEST_F(Pump, ADeviceIsOutOfEarshotUntilItAcknowledgesAnAnswerOrSpeaks) {
+    receive(cmd_state, "A", 3, 1);
+    tick();
+    auto isOutOfEarshot = [] { return netLink.isOutOfEarshot(u"A"_s); };
+    for (bool speaks : {false, true}) {
+        order("A");  // isn't about the picture
+        tick(12, 0.1);
+        auto answer = NewDeviceRequest<REQ_order>(u"A"_s, 2);
+        answer->isForNow = true;
+        answer->Send();
+        tick(10, 0.1);
+        EXPECT_FALSE(isOutOfEarshot());
+        tick(60, 0.1);  // it is repeated meanwhile
+        EXPECT_TRUE(isOutOfEarshot());
+        EXPECT_FALSE(netLink.isOutOfEarshot(u"B"_s));
+        if (speaks)
+            receive(cmd_state, "A", 3, 2);
+        else
+            acknowledge("A", answer->Index);
+        tick();
+        EXPECT_FALSE(isOutOfEarshot());
+    }
+}
+
 TEST_F(Pump, WhatADevicesReturnBringsAboutGoesBehindWhatItHasMissed) {
     receive(cmd_state, "A", 3, 1);
     tick();

@@ -104,6 +104,22 @@ TEST_F(CheckViews, TakeNoLateYesForTheNextEyeOrLevel) {
     EXPECT_EQ(sent(), "");
 }
 
+TEST_F(CheckViews, TakeNoSecondAnswerToAPictureThatStandsStill) {
+    open(NEAR_VISION_CHECK);
+    netLink.isOutOfEarshot = [](const QString& mac) { return mac == usualMac; };
+    press("bt/dir/up");
+    press("bt/kanbuqing");
+    sayYes();
+    EXPECT_EQ(sent(), "");
+    press("spreadBt");
+    EXPECT_TRUE(popup());
+
+    sendCommand(PanelEvents::PANEL_GAMEITEM_CLOSE);
+    netLink.isOutOfEarshot = [](const QString&) { return false; };
+    press("bt/dir/up");
+    EXPECT_EQ(sent(), "25012 3");
+}
+
 TEST_F(CheckViews, OfferToSkipOnlyWhenTheDeviceSaysSo) {
     open(TITMUSCHECK);
     EXPECT_FALSE(shows("SkipButton"));

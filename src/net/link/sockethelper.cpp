@@ -41,6 +41,7 @@ void SocketHelper::Init() {
                (changesPatient(message.type->answers) ||
                 !NetSocketHelper::GetInstance().isForAnother(message));
     };
+    netLink.isOutOfEarshot = [this](const QString& mac) { return isOutOfEarshot(mac); };
     LoginReplies::Instance().listen();
 }
 
@@ -100,6 +101,7 @@ void SocketHelper::Receive(const QByteArray& body) {
     if (!model && Resp::isFromDevice(body)) acknowledgeUnread(body);
     if (!model) return;
     NetConfig::setVersionOf(model->Mac, message->version);
+    m_lastHeard.insert(model->Mac, Frames::instance().time());
     if (m_returned.remove(model->Mac)) sendMissed(model->Mac);
     if (message->version <= 2) return;
 
@@ -164,11 +166,21 @@ void SocketHelper::sendToDevice(const std::shared_ptr<BluetoothRequest>& request
     bool waits = m_returned.contains(request->Mac);  // until the device's version is known again
     if (IsNeedResend(protocol) && (waits || NetConfig::versionOf(request->Mac) > 2)) {
         double now = Frames::instance().time();
-        if (request->lastReachable < 0) request->lastReachable = now;
+        if (request->firstSent < 0) request->firstSent = request->lastReachable = now;
         m_sended.push_back({request, now});
         if (waits) return;
     }
     DeviceServer::current->SendPrivateMessage(request->Mac, frame);
+}
+
+// A device that has spoken since has heard it, however late it acknowledges.
+bool SocketHelper::isOutOfEarshot(const QString& mac) const {
+    const double now = Frames::instance().time(), lastHeard = m_lastHeard.value(mac);
+    return std::ranges::any_of(m_sended, [&](const Sended& sended) {
+        const BluetoothRequest& order = *sended.data;
+        return order.isForNow && order.Mac == mac && order.firstSent >= lastHeard &&
+               now - order.firstSent > hearingTime;
+    });
 }
 
 template <class Test>

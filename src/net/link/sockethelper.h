@@ -28,6 +28,7 @@ public:
 private:
     static constexpr int deviceTime = 4;  // ms a frame
     static constexpr double goneTime = 30;
+    static constexpr double hearingTime = 1;  // seconds, for an acknowledgement over a slow link
 
     // A device message that its device hasn't acknowledged.
     struct Sended {
@@ -40,6 +41,7 @@ private:
     template <class Test>
     bool send(Test test);
     void Receive(const QByteArray& body);
+    bool isOutOfEarshot(const QString& mac) const;
     void Send(const std::shared_ptr<Request>& request);
     void sendToDevice(const std::shared_ptr<BluetoothRequest>& request, const QByteArray& frame);
     using Orders = std::vector<std::shared_ptr<BluetoothRequest>>;
@@ -51,5 +53,6 @@ private:
 
     HandOver<std::shared_ptr<Request>> sendDataQueue;
     std::vector<Sended> m_sended;
+    QHash<QString, double> m_lastHeard;  // by mac: the frame time of the device's last message
     QSet<QString> m_returned;  // devices that used to acknowledge, from their hello to their first message
 };

@@ -14,7 +14,8 @@ struct BluetoothRequest : Request {
     void writeHeader(DataStream& writer) const override;
     void readHeader(DataStream& reader) override;
 
-    double lastReachable = -1;  // frame time at which its device was connected; below 0: not sent yet
+    double firstSent = -1;      // frame time; below 0: not sent yet
+    double lastReachable = -1;  // frame time at which its device was connected
     bool isForNow = false;      // about what the patient sees: not repeated to a device that was away
 };
 
