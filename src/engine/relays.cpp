@@ -117,7 +117,8 @@ struct Relays : VQSingleton<Relays> {
         Logger::Log(format(u"OnBtSysLoading State:{0},Content:{1}", model.State, model.Content));
         if (model.State == 0) sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
         if (model.State != 1 || UserManager::hasLeft) return;
-        sendCommand(PanelEvents::PANEL_GAMEITEM_CLOSE);
+        // The operator may be choosing settings for the patient of another device.
+        if (games().CurOpenTrainViewMac == model.Mac) sendCommand(PanelEvents::PANEL_GAMEITEM_CLOSE);
         auto overlay = LoadingParame::Get();
         overlay->Init(model.Content, 1, 5);
         sendCommand(PanelEvents::PANEL_LOADING_OPEN, overlay);

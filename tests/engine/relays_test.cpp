@@ -93,6 +93,20 @@ TEST_F(Relays, APatientsSettingsGoToHisDevice) {
     EXPECT_EQ(events(), "EVENT_CHANGE_JP_SUCC A; PANEL_LOADING_OPEN");
 }
 
+TEST_F(Relays, ADeviceThatLoadsClosesNoOtherDevicesSettings) {
+    struct Settings : Owner {
+        bool areOpen = true;
+        void onClose(const EventArguments&) { areOpen = false; }
+    } settings;
+    PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_GAMEITEM_CLOSE, {&settings, &Settings::onClose});
+    games.SetCurOpenTrainViewMac(u"A"_s);
+    for (const char* mac : {"B", "A"}) {
+        EXPECT_TRUE(settings.areOpen);
+        receive(cmd_resp_bt_sys_loading_state, format(uR"({"Mac":"{0}","State":1})", mac));
+    }
+    EXPECT_FALSE(settings.areOpen);
+}
+
 TEST_F(Relays, TheOperatorsSettingsGoToOneDeviceAfterTheOther) {
     devices.AddBluetoothConnectedData(std::make_shared<ConnectedDeviceData>(u"C"_s, u"C"_s, u"host"_s));
     receive(cmd_peoplechangecontrol_suc, uR"({"Voicecontrol":1,"voiceTipSpeed":3})"_s);
