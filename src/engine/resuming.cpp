@@ -178,6 +178,7 @@ Routine SubGame::resume(QString mac) {
         bool isPaused = devices().BoundBluetoothDeviceState(pid) == DEVICE_STATE::GAME_PAUSE;
         workOperators().setPaused(pid, isPaused);
         if (isPaused && isDayUnderWay(*player)) player->PauseCurTrain();
+        nameGame(mac);
         if (isNew) tellDistance(pid);  // a change may have waited for the device in the tablet's last run
     } else if (isStoringResult(mac)) {
         // The next step begins when the result is stored. On a full disk that takes a while.
@@ -291,8 +292,20 @@ void SubGame::OnStateReported(const Model_cmd_resp_bt_running_state& message) {
 
 // Until it gets something new, a device may go on showing a game whose result it has told.
 void SubGame::OnPictureReported(const Model_cmd_resp_bt_e_orientation& picture) {
-    Report& report = m_resuming[picture.Mac].report;
-    if (report != Report::Result && !hasResultOf(picture)) report = Report::Work;
+    Resuming& device = m_resuming[picture.Mac];
+    if (device.report == Report::Result || hasResultOf(picture)) return;
+    device.report = Report::Work;
+    device.game = picture.GameType;
+    device.gameId = picture.GameID;
+    nameGame(picture.Mac);
+}
+
+// A device that went on while the tablet started again may tell its picture alone.
+void SubGame::nameGame(const QString& mac) const {
+    auto device = devices().GetBluetoothConnectedData(mac);
+    const Resuming shown = m_resuming.value(mac);
+    if (device && device->GameType == 0 && shown.game != 0 && workOperators().isOpen(device->Pid))
+        device->SetGameTypeAndId(shown.game, shown.gameId);
 }
 
 bool SubGame::hasResultOf(const Model_cmd_resp_bt_e_orientation& picture) const {

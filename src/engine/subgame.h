@@ -103,6 +103,7 @@ private:
     void OnDeviceLogin(const BluetoothIModelCmd& device);
     void OnStateReported(const Model_cmd_resp_bt_running_state& message);
     void OnPictureReported(const Model_cmd_resp_bt_e_orientation& picture);
+    void nameGame(const QString& mac) const;
     bool hasResultOf(const Model_cmd_resp_bt_e_orientation& picture) const;
     bool runsAnother(const QString& mac) const;
     bool isResuming(const QString& mac) const;
@@ -129,6 +130,7 @@ private:
     struct Resuming {
         std::shared_ptr<Run> run;
         Report report = Report::Nothing;  // what the device does, as it has reported since its login
+        quint16 game = 0, gameId = 0;     // that its picture shows, when it is at work
     };
     QHash<QString, Resuming> m_resuming;  // by mac
     QSet<quint32> m_followed;             // patients whose work the engine has seen since the tablet started

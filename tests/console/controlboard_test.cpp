@@ -337,6 +337,10 @@ TEST_F(Board, NamesTheCheckAndItsEye) {
     open();
     EXPECT_EQ(textAt("StateingGo/CheckText", card()), "未开始");
     EXPECT_FALSE(shows("StateingGo/TrainGo", card()));
+    device.State = GAME_PLAYING;  // since before the tablet started
+    device.GameType = 2003;
+    frame();
+    EXPECT_EQ(textAt("StateingGo/CheckText", card()), "调节反应(BCC)");
     runs(device, 2001);
     Model_cmd_resp_bt_sys_b_other_info eye;
     eye.Mac = u"A"_s;

@@ -462,6 +462,24 @@ TEST_F(Resuming, ADeviceMayReportItsGameBeforeItsVersions) {
     EXPECT_EQ(afterWaiting(), "25001");
 }
 
+TEST_F(Resuming, ThePictureNamesTheGameOfWorkThatWentOn) {
+    startsAgain(false);
+    shows(1004);  // of an ended item
+    EXPECT_EQ(device().GameType, 0);
+    startsAgain();
+    shows(1004);
+    EXPECT_EQ(device().GameType, 1004);
+
+    receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
+    device().SetPid(0);
+    shows(1012);  // before the tablet knows the patient
+    protocols();
+    startsAgain();
+    learns(R"("trainstatus":1)", R"({"traintype":121,"sumtime":60})");
+    EXPECT_EQ(afterWaiting(), "");
+    EXPECT_EQ(device().GameType, 1012);
+}
+
 TEST_F(Resuming, ADeviceThatLogsInAgainIsWaitedForAnew) {
     startDay();
     returns();

@@ -87,10 +87,12 @@ void MControlItemView::showPatient(PlayerUnit& p, bool isExamined) {
 }
 
 QString MControlItemView::examinationLine(const PlayerUnit& p) const {
-    auto param = SubGameDataManager::Instance().GetCurTrainingUseBTParam(mConnectedData->Mac);
-    if (p.ToWorking == Errand::Examination)
-        return param ? mConnectedData->gameNameAndEye(param->GameType) : u"未开始"_s;
-    return param ? SubGameConfig::GetGameTypeName(param->GameType) : QString();
+    const ConnectedDeviceData& device = *mConnectedData;
+    auto param = SubGameDataManager::Instance().GetCurTrainingUseBTParam(device.Mac);
+    // A device that went on while the tablet started again may not tell its parameters.
+    const quint32 game = param ? param->GameType : device.IsChecking() ? device.GameType : 0;
+    if (p.ToWorking == Errand::Examination) return game ? device.gameNameAndEye(game) : u"未开始"_s;
+    return game ? SubGameConfig::GetGameTypeName(game) : QString();
 }
 
 // The device has gone on while the tablet didn't hear it.
