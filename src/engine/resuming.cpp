@@ -140,6 +140,18 @@ Routine SubGame::fetchPatient(quint32 pid) {
     }
 }
 
+// While a device was away, its patient may have moved to another one, or his work may have ended. The device
+// hasn't heard of that, and the next patient would get the other one's item and lenses.
+void SubGame::stopFormerWork(const QString& mac) {
+    const quint32 former = m_worksFor.value(mac);
+    if (!former || !devices().servesAnother(mac, former) || m_resuming[mac].report != Report::Work) return;
+    const bool isStillThere =
+        workOperators().isOpen(former) && devices().BoundBluetoothDeviceMac(former).isEmpty();
+    if (isStillThere) return;
+    NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();
+    m_resuming[mac].report = Report::Nothing;
+}
+
 Routine SubGame::resume(QString mac) {
     constexpr double timeToReport = 2;  // seconds, for a device that has gone on by itself
     co_await firstLogin();              // the bindings are the operator's
@@ -163,6 +175,7 @@ Routine SubGame::resume(QString mac) {
     co_await seconds(timeToReport);
 
     player = patientAt(mac, pid);
+    stopFormerWork(mac);
     const bool isAtWork = m_resuming[mac].report == Report::Work;
     if (!isNew && !isAtWork && player && isDayUnderWay(*player) && ClientServerProxy::Current().isConnect()) {
         auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopleinfo_req>(pid));
@@ -255,6 +268,7 @@ const PlayerUnit* SubGame::patientToGoOn(quint32 pid, const QString& mac) {
 
 // A device begins a game, or reports work for a patient whom no stored binding names.
 void SubGame::OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report) {
+    m_worksFor.insert(report.Mac, report.GameParam ? report.GameParam->PeopleId : 0);
     if (m_resuming[report.Mac].report == Report::Result) m_resuming[report.Mac].report = Report::Nothing;
     auto reported = games().GetCurTrainingUseBTParam(report.Mac);
     if (reported && !m_followed.contains(reported->GameParam->PeopleId) && !isResuming(report.Mac))
@@ -334,6 +348,7 @@ void SubGame::stopResuming(const QString& mac) {
 
 void SubGame::takeOver(const QString& mac, quint32 pid) {
     stopResuming(mac);
+    m_worksFor.remove(mac);  // its link may break before it names this patient
     m_followed.insert(pid);
     workOperators().takeOn(pid);
     workOperators().setPaused(pid, false);

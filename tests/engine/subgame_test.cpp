@@ -488,6 +488,33 @@ TEST_F(Resuming, ADeviceThatLogsInAgainIsWaitedForAnew) {
     EXPECT_EQ(afterWaiting(), "25001");
 }
 
+// The operator has moved its last patient to device B meanwhile, and bound the next one here.
+TEST_F(Resuming, ADeviceThatGoesOnForItsLastPatientBeginsWithTheNextOne) {
+    startDay();
+    runs(1004, "8s", 8);
+    workOperators().takeOn(8);
+    auto afterReturn = [this](quint16 state) {
+        receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
+        returns();
+        reports(state);
+        return afterWaiting();
+    };
+    EXPECT_EQ(afterReturn(2), "");  // nobody has moved him
+    device("B").SetPid(8);
+    EXPECT_EQ(afterReturn(2), "25006 25001");
+    EXPECT_EQ(afterReturn(1), "25001");
+}
+
+// Its link broke before it named the patient whose item it had begun.
+TEST_F(Resuming, ADeviceThatNamesOnlyItsLastPatientKeepsTheWorkOfTheNextOne) {
+    runs(1004, "8s", 8);
+    startDay();
+    receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
+    returns();
+    reports(2);
+    EXPECT_EQ(afterWaiting(), "");
+}
+
 TEST_F(Resuming, WhatADeviceStillShowsOfAnEndedItemIsNoWork) {
     startDay();
     runs(1004, "a");
