@@ -72,8 +72,7 @@ void DeviceController::OnChangeConnectedDeviceState(const Model_cmd_resp_bt_runn
 
 static bool isAloneInFusionCheck(const QString& mac) {
     auto device = devices().GetBluetoothConnectedData(mac);
-    return device && device->GameType == GAME_TYPE_ENUM::BLEND_CHECK &&
-           SubGameDataManager::Instance().CurOpenTrainViewMac != mac;
+    return device && device->GameType == GAME_TYPE_ENUM::BLEND_CHECK && !games().isFollowed(mac);
 }
 
 // The patient at the device needs the operator.

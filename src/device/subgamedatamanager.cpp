@@ -2,6 +2,7 @@
 
 #include "core/events.h"
 #include "core/logger.h"
+#include "core/ui/panelmanager.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/trainings.h"
 
@@ -12,6 +13,10 @@ void SubGameDataManager::AddGameInfo(const Model_cmd_gameinfo_over& model) {
         Logger::Log(format(u"GameType:{0},GameId:{1},GameName:{2}", item.type, item.gameid, item.gamename));
         mGameTrainingKindGameInfoDict[item.type].emplaceBack().set(item.type, item.gameid, item.gamename);
     }
+}
+
+bool SubGameDataManager::isFollowed(const QString& mac) const {
+    return CurOpenTrainViewMac == mac && !UIPanelManager::isCovered(UI_PANEL_NAME::PANEL_TRAINING_VIEW);
 }
 
 void SubGameDataManager::closeLiveView(const QString& mac) const {

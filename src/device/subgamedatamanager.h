@@ -28,6 +28,7 @@ public:
 
     QString CurOpenTrainViewMac;  // the device whose live view is open; empty: none
     void SetCurOpenTrainViewMac(const QString& mac) { CurOpenTrainViewMac = mac; }
+    bool isFollowed(const QString& mac) const;     // in its live view, and no report lies over that
     void closeLiveView(const QString& mac) const;  // unless it shows another device
     void closeLivePopups() const;                  // the settings over it
 

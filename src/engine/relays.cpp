@@ -102,10 +102,11 @@ struct Relays : VQSingleton<Relays> {
         sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
     }
 
-    // The device's live view, when it is open, is built anew for each step.
+    // The device's live view, when it is open, is built anew for each step. Below another patient's report it
+    // only follows the device: opened anew, it would lie over the report.
     static void showStep(const DeviceDataManager::ConnectedDevice& device, quint16 gameType) {
         static const QString step = u"开始检查===OnBtSysCurParam=========="_s;
-        bool isShown = games().CurOpenTrainViewMac == device->Mac;
+        const bool isShown = games().isFollowed(device->Mac);
         Logger::Log(step + u"connectData="_s + device->Tostring());
         Logger::Log(step + (isShown ? u"已打开了训练界面！！！！！"_s : u"没有打开训练界面！！！！！"_s));
         if (isShown) sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);

@@ -81,13 +81,13 @@ private:
         m_view->ShowPanel(Root);
     }
 
-    // All that was opened over the view closes with it.
+    // What was opened from the view closes with it, but no dialog over another patient's report.
     void leave() {
         if (!std::exchange(m_game, std::nullopt)) return;
         SubGameDataManager::Instance().SetCurOpenTrainViewMac({});
         if (auto view = std::move(m_view)) view->HidePanel();
         games().closeLivePopups();
-        sendCommand(PanelEvents::PANEL_TIP_CLOSE);
+        if (!m_isCovered) sendCommand(PanelEvents::PANEL_TIP_CLOSE);
     }
 
     void followGame(bool hasReported) {
@@ -104,6 +104,7 @@ private:
     Routine watch() {
         for (;;) {
             co_await nextFrame();
+            m_isCovered = UIPanelManager::isCovered(screen.panel);
             // Without a view, only the button of a dialog leads out of this screen. Another dialog may have
             // replaced that one, so the screen closes when none is open.
             if (m_view || CommonTools::isDialogOpen())
@@ -116,6 +117,7 @@ private:
     std::shared_ptr<ConnectedDeviceData> m_device;
     std::optional<Game> m_game;  // while open
     std::unique_ptr<TrainningTypeBaseView> m_view;
+    bool m_isCovered = false;  // in the last frame: a screen that closes has left the stack already
 };
 
 }  // namespace
@@ -127,6 +129,7 @@ const Screen TrainingPanelScreen = {
     .open = PanelEvents::PANEL_TRAINING_OPEN,
     .close = PanelEvents::PANEL_TRAINING_CLOSE,
     .closeDestroys = true,
+    .closesAlone = true,  // the device closes it while the operator reads another patient's report
     .takes = takes<ConnectedDeviceData>,
     .hears = {hears(PanelEvents::CHANGE_GAME_SYS_INFO, &TrainingPanelView::OnSysGameInfo),
               hears(PanelEvents::RECEIVE_B_BEGIN_CONFIRMED, &TrainingPanelView::OnBeginConfirmed),

@@ -616,10 +616,20 @@ TEST_F(TrainingTime, ShowsThePatientsDayByKind) {
 }
 
 TEST_F(TrainingTime, GivesWayToTheLiveViewOfItsOwnDevice) {
-    receive(cmd_resp_bt_running_state, uR"({"Mac":"B","State":2})"_s);
-    receive(cmd_resp_bt_running_state, uR"({"Mac":"A","State":4})"_s);
+    auto reports = [](const char* mac, DEVICE_STATE state) {
+        receive(cmd_resp_bt_running_state,
+                format(uR"({"Mac":"{0}","State":{1}})", mac, static_cast<int>(state)));
+        tick();
+    };
+    reports("B", GAME_PLAYING);
+    reports("A", GAME_PAUSE);
     EXPECT_TRUE(view());
-    receive(cmd_resp_bt_running_state, uR"({"Mac":"A","State":2})"_s);
+    sendCommand(PanelEvents::PANEL_CONTROLOPRETE_OPEN);  // over it, as another patient's report may be
+    reports("A", GAME_PLAYING);
+    EXPECT_TRUE(view());
+    EXPECT_EQ(opened, "");
+    sendCommand(PanelEvents::PANEL_CONTROLOPRETE_CLOSE);
+    tick();
     EXPECT_FALSE(view());
     EXPECT_EQ(opened, "PANEL_TRAINING_OPEN");
 }

@@ -175,7 +175,11 @@ TEST_F(Controller, ACallThatComesAgainClosesTheViewOfAnotherPatient) {
         .open = PanelEvents::PANEL_TRAINING_OPEN,
         .close = PanelEvents::PANEL_TRAINING_CLOSE,
     };
-    static const Screen* const screens[] = {&TipPanelScreen, &liveView};
+    static const Screen report = {.logic = E_LogicName::CheckRecordInfoLogic,
+                                  .panel = "REPORT"_L1,
+                                  .prefab = "UI/Prefabs/TipPanel"_L1,
+                                  .open = "OPEN_REPORT"_L1};
+    static const Screen* const screens[] = {&TipPanelScreen, &liveView, &report};
     openScreens(screens);
     logIn();
     auto calls = [] {
@@ -191,6 +195,16 @@ TEST_F(Controller, ACallThatComesAgainClosesTheViewOfAnotherPatient) {
     calls();
     EXPECT_EQ(dialog(), call);
     EXPECT_FALSE(UIPanelManager::IsOpen(liveView.panel));
+
+    press();
+    struct Host : Owner {
+        void onClose(const EventArguments&) { games().SetCurOpenTrainViewMac({}); }
+    } host;
+    PanelEventsCenter::sNotifier.Regist(liveView.close, {&host, &Host::onClose});
+    for (const Screen* screen : {&liveView, &report}) sendCommand(screen->open);
+    games().SetCurOpenTrainViewMac(device().Mac);  // the caller's own view, below another patient's report
+    calls();
+    EXPECT_EQ(dialog(), call);
 }
 
 TEST_F(Controller, ACallForHelpHidesNoMessageThatHasWaitedForTheNextOperatorToo) {

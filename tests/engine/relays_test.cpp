@@ -79,6 +79,22 @@ TEST_F(Relays, TheOpenLiveViewIsBuiltAnewForEachCheck) {
     runsWith("A", 2005, 7);
     EXPECT_EQ(events(), "PANEL_TRAINING_CLOSE; PANEL_TRAINING_OPEN");
     EXPECT_EQ(device().SysData->GameType, 2005);
+
+    // Not below another patient's report: the operator goes on reading, and returns to the live view.
+    static const Screen live = {.logic = E_LogicName::TrainingPanelLogic,
+                                .panel = UI_PANEL_NAME::PANEL_TRAINING_VIEW,
+                                .prefab = "UI/M_Prefabs/TrainingPanel"_L1,
+                                .open = "OPEN_LIVE"_L1};
+    static const Screen report = {.logic = E_LogicName::CheckRecordInfoLogic,
+                                  .panel = "REPORT"_L1,
+                                  .prefab = "UI/M_Prefabs/TrainingPanel"_L1,
+                                  .open = "OPEN_REPORT"_L1};
+    static const Screen* const screens[] = {&live, &report};
+    openScreens(screens);
+    for (const Screen* screen : screens) sendCommand(screen->open);
+    runsWith("A", 2003, 7);
+    EXPECT_EQ(events(), "");
+    EXPECT_EQ(device().GameType, 2003);
 }
 
 TEST_F(Relays, APatientsSettingsGoToHisDevice) {

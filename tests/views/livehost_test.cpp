@@ -108,6 +108,30 @@ TEST_F(Host, FollowsTheDeviceToItsNextGameWithoutWhatWasOpen) {
     EXPECT_THAT(dialogText(), HasSubstr("内容暂时无法正常显示"));
 }
 
+// An operator may read another patient's report over it.
+TEST_F(Host, ClosesWithoutTheReportAboveAndItsDialog) {
+    static const Screen report = {.logic = E_LogicName::CheckRecordInfoLogic,
+                                  .panel = "REPORT"_L1,
+                                  .prefab = "UI/M_Prefabs/TrainingPanel"_L1,
+                                  .level = PanelLevel::Fourth,
+                                  .open = "OPEN_REPORT"_L1};
+    static const Screen* const screens[] = {&TipPanelScreen, &TrainingPanelScreen, &report};
+    openScreens(screens);
+    open(ADJUST);
+    sendCommand(report.open);
+    tick();
+    CommonTools::OneBtnTip(u"saved"_s);
+    tick();
+    device->GameType = BCC_CHECK;
+    tick();
+    EXPECT_TRUE(shows("colBtn"));
+    EXPECT_EQ(dialogText(), "saved");
+    sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
+    EXPECT_FALSE(isOpen());
+    EXPECT_TRUE(UIPanelManager::IsOpen(report.panel));
+    EXPECT_EQ(dialogText(), "saved");
+}
+
 // The dialog that tells an operator that he is thrown out takes the live view along in this way.
 TEST_F(Host, ShowsNoNextGameWhenItsDialogTakesItAlong) {
     open(NEAR_VISION_CHECK);

@@ -9,6 +9,7 @@
 #include "net/innernetbridge.h"
 #include "net/messages/trainings.h"
 #include "patients/usermanager.h"
+#include "platform/frames.h"
 
 namespace {
 
@@ -44,21 +45,32 @@ public:
         m_player.setText(
             format(u"{0} · {1}", p ? p->Name : QString(), devices().GetBluetoothDeviceName(m_mac)));
         showDay({});
+        m_isPlaying = false;
+        start(whileShown, giveWay());
         start(whileShown, RefreshTrainTimeView());
     }
 
     void OnBtRunStateChange(const Model_cmd_resp_bt_running_state& report) {
-        if (report.Mac != m_mac || static_cast<DEVICE_STATE>(report.State) != DEVICE_STATE::GAME_PLAYING)
-            return;
-        auto device = devices().GetBluetoothConnectedData(m_mac);
-        if (!device || !UserManager::GetPlayerUnit(device->Pid)) return;
-        UIPanelManager::DestroyPanel(this);
-        sendCommand(PanelEvents::PANEL_TRAINING_OPEN, device);
+        if (report.Mac == m_mac)
+            m_isPlaying = static_cast<DEVICE_STATE>(report.State) == DEVICE_STATE::GAME_PLAYING;
     }
 
     void OnBackBt() { UIPanelManager::DestroyPanel(this); }
 
 private:
+    // To the live view, once the device plays. Another patient's report that lies over this page is read
+    // first.
+    Routine giveWay() {
+        DeviceDataManager::ConnectedDevice device;
+        while (!device || !UserManager::GetPlayerUnit(device->Pid)) {
+            co_await nextFrame();
+            const bool isDue = m_isPlaying && !UIPanelManager::isCovered(screen.panel);
+            device = isDue ? devices().GetBluetoothConnectedData(m_mac) : nullptr;
+        }
+        UIPanelManager::DestroyPanel(this);
+        sendCommand(PanelEvents::PANEL_TRAINING_OPEN, device);
+    }
+
     Routine RefreshTrainTimeView() {
         Answer<Resp> answer = ask(NewRequest<REQ_cmd_peopletraininginfo_req>(m_pid));
         Resp reply = co_await answer;
@@ -97,6 +109,7 @@ private:
 
     QString m_mac;
     quint32 m_pid = 0;
+    bool m_isPlaying = false;  // the device, as it has told since this page opened
 
     Child<Text> m_player{this, "PlayerText"};
     Child<Slider> mTrainTmSliderImg{this, "content/time/bg/slider"};

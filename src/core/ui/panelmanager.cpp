@@ -60,10 +60,15 @@ void push(BasePanel* view) {
     if (!mStackPanel.contains(view)) mStackPanel += view;
 }
 
-// Takes the view and all above it off the stack. Gives those above.
+// Takes the view off the stack, and unless it closes alone, all above it. Gives those above.
 QList<BasePanel*> removeFromStack(BasePanel* view) {
-    if (!mStackPanel.contains(view)) return {};
-    QList<BasePanel*> above = takeFrom(mStackPanel.indexOf(view));
+    const qsizetype place = mStackPanel.indexOf(view);
+    if (place < 0) return {};
+    if (view->screen.closesAlone) {
+        mStackPanel.removeAt(place);
+        return {};
+    }
+    QList<BasePanel*> above = takeFrom(place);
     above.removeLast();
     return above;
 }
@@ -174,6 +179,11 @@ std::shared_ptr<BasePanel> UIPanelManager::release(QLatin1StringView panelName) 
 BasePanel* UIPanelManager::panel(QLatin1StringView panelName) {
     BasePanel* view = mPanelDict[panelName].get();
     return view ? view : mTopPanelDict[panelName].get();
+}
+
+bool UIPanelManager::isCovered(QLatin1StringView panelName) {
+    BasePanel* view = panel(panelName);
+    return mStackPanel.contains(view) && mStackPanel.last() != view;
 }
 
 bool UIPanelManager::IsOpen(QLatin1StringView panelName) {

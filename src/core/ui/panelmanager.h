@@ -17,6 +17,7 @@ struct UIPanelManager {
     static void DestroyAllPanel(const QStringList& exclude = {});
     static std::shared_ptr<BasePanel> release(QLatin1StringView panelName);  // the next show makes a new view
     static bool IsOpen(QLatin1StringView panelName);
+    static bool isCovered(QLatin1StringView panelName);    // does another content screen lie over it?
     static BasePanel* panel(QLatin1StringView panelName);  // nullptr before its first show
     static std::unique_ptr<BasePanel> CreatePanelByName(QLatin1StringView panelName);
 };
