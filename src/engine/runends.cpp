@@ -3,6 +3,7 @@
 #include "core/deviceserver.h"
 #include "core/events.h"
 #include "core/gametool.h"
+#include "core/ui/panelmanager.h"
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
 #include "device/messages/control.h"
@@ -12,17 +13,41 @@
 #include "net/messages/trainings.h"
 #include "patients/patientdialogs.h"
 #include "patients/usermanager.h"
+#include "platform/frames.h"
 #include "platform/intent.h"
 
-// Asks only the operator whose work it was: the next one may be of another clinic.
-static void offerReport(quint32 peopleid, const QString& title, const QString& question,
-                        std::function<void()> show) {
-    if (UserManager::hasLeft || workOperators().ofLast(peopleid) != UserManager::UserId) return;
-    CommonTools::TwoBtnTip(titleAbout(peopleid, title), question, u"是"_s, u"否"_s, [show = std::move(show)] {
+// Is one of the screens open that an offer leads to? When another lies over it, the operator has gone on,
+// perhaps to a patient who called.
+static bool isAtReport() {
+    static constexpr QLatin1StringView screens[] = {UI_PANEL_NAME::PANEL_CHECK_RECORD_INFO_VIEW,
+                                                    UI_PANEL_NAME::PANEL_USERTRIANRECORD_INFO_VIEW,
+                                                    UI_PANEL_NAME::PANEL_CHECK_RECORD_VIEW};
+    return std::ranges::any_of(screens, [](QLatin1StringView panel) {
+        return UIPanelManager::IsOpen(panel) && !UIPanelManager::isCovered(panel);
+    });
+}
+
+// Asks only the operator whose work it was: the next one may be of another clinic. An offer waits for the
+// open question, and until the report is read that the last offer led to. It comes again when anything but
+// its own buttons closes it, such as the next step in another patient's live view.
+static Routine offerReport(quint32 peopleid, QString title, QString question, std::function<void()> show) {
+    static bool isReading = false;
+    auto open = [show] {
         Intent::change();           // a late answer must not close the report
         games().closeLivePopups();  // another patient's would lie over the report
         show();
-    });
+        isReading = true;
+    };
+    for (bool isAnswered = false; !isAnswered;) {
+        while (CommonTools::isDialogOpen() || isReading) co_await nextFrame();
+        if (UserManager::hasLeft || workOperators().ofLast(peopleid) != UserManager::UserId) co_return;
+        auto offer = TipPanelParam::Get();
+        offer->Init(titleAbout(peopleid, title), question, u"是"_s, u"否"_s, open, CommonTools::justClose);
+        isAnswered = co_await CommonTools::show(offer);
+        co_await nextFrame();  // a logout closes the dialog before the operator counts as gone
+    }
+    while (isReading && isAtReport()) co_await nextFrame();
+    isReading = false;
 }
 
 void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport) {
@@ -46,14 +71,15 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
         CacheUtil::DelGameTypeByMac(mac);
         devices().unbind(mac);
     }
-    offerReport(model.peopleid, u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, std::move(showReport));
+    start(games(), offerReport(model.peopleid, u"检查结束"_s, u"检查已结束，是否查看检查报告"_s,
+                               std::move(showReport)));
 }
 
 void offerTrainingReport(quint32 peopleid) {
     Model_cmd_peopletraindaylist_sucItem day;  // taken now: the operator may answer tomorrow
     day.SetData(UserManager::UserId, peopleid, GameTool::GetCurrentTimestamp(), 0);
-    offerReport(peopleid, u"训练结束"_s, u"训练已结束，是否查看训练报告"_s,
-                [day] { sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day); });
+    auto show = [day] { sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day); };
+    start(games(), offerReport(peopleid, u"训练结束"_s, u"训练已结束，是否查看训练报告"_s, show));
 }
 
 bool forceTrainingEnd(quint32 peopleid, const QString& mac) {

@@ -1070,6 +1070,53 @@ TEST_F(Ends, ADaysReportIsThatOfTheDayThatEndedWheneverItIsWanted) {
     EXPECT_EQ(report.day, ended);
 }
 
+TEST_F(Ends, AnOfferWaitsForTheOpenQuestionAndItsReportAndComesUntilItIsAnswered) {
+    static const Screen report = {.logic = E_LogicName::UserTrianRecordInfoLogic,
+                                  .panel = UI_PANEL_NAME::PANEL_USERTRIANRECORD_INFO_VIEW,
+                                  .prefab = "UI/Prefabs/TipPanel"_L1,
+                                  .open = PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN,
+                                  .close = PanelEvents::PANEL_USERTRIANRECORD_INFO_CLOSE};
+    static const Screen live = {.logic = E_LogicName::TrainingPanelLogic,
+                                .panel = UI_PANEL_NAME::PANEL_TRAINING_VIEW,
+                                .prefab = "UI/Prefabs/TipPanel"_L1,
+                                .open = PanelEvents::PANEL_TRAINING_OPEN};
+    static const Screen* const screens[] = {&TipPanelScreen, &report, &live};
+    openScreens(screens);
+    auto end = [](quint32 patient) {
+        UserManager::AddPlayerDic(std::make_shared<PlayerUnit>(patient));
+        UserManager::GetPlayerUnit(patient)->Name = QString::number(patient);
+        offerTrainingReport(patient);
+        tick(5);
+    };
+    auto offers = [](int patient) {
+        return runUntil(
+            [&] { return dialog() == format(u"训练结束 {0}/训练已结束，是否查看训练报告/是", patient); });
+    };
+    CommonTools::tell(u"?"_s);
+    end(1);
+    EXPECT_EQ(dialog(), u"提示/?/确认"_s);
+    press();
+    EXPECT_TRUE(offers(1));
+    end(2);
+    EXPECT_TRUE(offers(1));
+    press();
+    tick(5);
+    EXPECT_EQ(dialog(), QString());
+    sendCommand(report.close);
+    EXPECT_TRUE(offers(2));
+    press();
+    end(3);
+    EXPECT_EQ(dialog(), QString());
+    sendCommand(live.open);  // of a patient who has called
+    EXPECT_TRUE(offers(3));
+    sendCommand(PanelEvents::PANEL_TIP_CLOSE);  // as another patient's live view does at his next step
+    EXPECT_TRUE(offers(3));
+    sendCommand(PanelEvents::PANEL_TIP_CLOSE);  // as a logout does
+    UserManager::hasLeft = true;
+    tick(5);
+    EXPECT_EQ(dialog(), QString());
+}
+
 // The tablet died before it had acknowledged the result, and doesn't know the patient any more.
 TEST_F(Ends, ALastResultThatComesAgainAfterARestartIsNoError) {
     WorkOperator ended;

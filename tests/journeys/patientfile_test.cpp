@@ -301,6 +301,7 @@ TEST_F(PatientAtWork, StaysFreeWhenHisExaminationEndsUnderTheForm) {
 TEST_F(PatientAtWork, LeavesHisTraining) {
     QString card = wang.startsTraining(1, device);
     saves(u"choose {0}TrainCheckState/TrainStateDown 退出训练"_s);
+    confirms(u"用户信息修改成功");
     wang.does(
         format(u"expect {0}ContentText 训练已结束，是否查看训练报告\npress {0}group/CancelButton", dialog));
     isFreeAgain(card, u"休息中"_s);
