@@ -27,19 +27,21 @@ static bool isAtReport() {
     });
 }
 
-// Asks only the operator whose work it was: the next one may be of another clinic. An offer waits for the
-// open question, and until the report is read that the last offer led to. It comes again when anything but
-// its own buttons closes it, such as the next step in another patient's live view.
-static Routine offerReport(quint32 peopleid, QString title, QString question, std::function<void()> show) {
-    static bool isReading = false;
-    auto open = [show] {
+// Asks only the operator whose work it was: the next one may be of another clinic. The offer waits for the
+// open question, and for the last offer, until the report that it led to is read. It comes again when
+// anything but its own buttons closes it, such as the next step in another patient's live view.
+static Routine offerInTurn(std::shared_ptr<Run> last, quint32 peopleid, QString title, QString question,
+                           std::function<void()> show) {
+    while (last && last->running()) co_await nextFrame();
+    bool isAnswered = false, isReading = false;
+    auto open = [&isReading, show] {
         Intent::change();           // a late answer must not close the report
         games().closeLivePopups();  // another patient's would lie over the report
         show();
         isReading = true;
     };
-    for (bool isAnswered = false; !isAnswered;) {
-        while (CommonTools::isDialogOpen() || isReading) co_await nextFrame();
+    while (!isAnswered) {
+        co_await CommonTools::untilRead();
         if (UserManager::hasLeft || workOperators().ofLast(peopleid) != UserManager::UserId) co_return;
         auto offer = TipPanelParam::Get();
         offer->Init(titleAbout(peopleid, title), question, u"是"_s, u"否"_s, open, CommonTools::justClose);
@@ -47,7 +49,12 @@ static Routine offerReport(quint32 peopleid, QString title, QString question, st
         co_await nextFrame();  // a logout closes the dialog before the operator counts as gone
     }
     while (isReading && isAtReport()) co_await nextFrame();
-    isReading = false;
+}
+
+static void offerReport(quint32 peopleid, const QString& title, const QString& question,
+                        std::function<void()> show) {
+    static std::shared_ptr<Run> last;
+    last = start(games(), offerInTurn(last, peopleid, title, question, std::move(show)));
 }
 
 void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport) {
@@ -71,15 +78,14 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
         CacheUtil::DelGameTypeByMac(mac);
         devices().unbind(mac);
     }
-    start(games(), offerReport(model.peopleid, u"检查结束"_s, u"检查已结束，是否查看检查报告"_s,
-                               std::move(showReport)));
+    offerReport(model.peopleid, u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, std::move(showReport));
 }
 
 void offerTrainingReport(quint32 peopleid) {
     Model_cmd_peopletraindaylist_sucItem day;  // taken now: the operator may answer tomorrow
     day.SetData(UserManager::UserId, peopleid, GameTool::GetCurrentTimestamp(), 0);
-    auto show = [day] { sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day); };
-    start(games(), offerReport(peopleid, u"训练结束"_s, u"训练已结束，是否查看训练报告"_s, show));
+    offerReport(peopleid, u"训练结束"_s, u"训练已结束，是否查看训练报告"_s,
+                [day] { sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day); });
 }
 
 bool forceTrainingEnd(quint32 peopleid, const QString& mac) {

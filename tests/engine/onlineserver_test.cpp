@@ -1093,11 +1093,9 @@ TEST_F(Ends, AnOfferWaitsForTheOpenQuestionAndItsReportAndComesUntilItIsAnswered
             [&] { return dialog() == format(u"训练结束 {0}/训练已结束，是否查看训练报告/是", patient); });
     };
     CommonTools::tell(u"?"_s);
-    end(1);
+    for (quint32 patient : {1, 2, 3}) end(patient);
     EXPECT_EQ(dialog(), u"提示/?/确认"_s);
     press();
-    EXPECT_TRUE(offers(1));
-    end(2);
     EXPECT_TRUE(offers(1));
     press();
     tick(5);
@@ -1105,7 +1103,7 @@ TEST_F(Ends, AnOfferWaitsForTheOpenQuestionAndItsReportAndComesUntilItIsAnswered
     sendCommand(report.close);
     EXPECT_TRUE(offers(2));
     press();
-    end(3);
+    tick(5);
     EXPECT_EQ(dialog(), QString());
     sendCommand(live.open);  // of a patient who has called
     EXPECT_TRUE(offers(3));
