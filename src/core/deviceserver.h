@@ -12,6 +12,7 @@ struct DeviceServer {
     virtual void StartServer() {}
     virtual void StopServer() {}
     virtual bool isConnected(const QString& /*mac*/) const { return false; }
+    virtual bool isOutOfEarshot(const QString& /*mac*/) const { return false; }  // an order hasn't reached it
     virtual void SendPrivateMessage(const QString& /*mac*/, const QByteArray& /*frame*/) {}
 
     static DeviceServer* current;  // set by the application

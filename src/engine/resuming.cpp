@@ -145,9 +145,6 @@ Routine SubGame::fetchPatient(quint32 pid) {
 void SubGame::stopFormerWork(const QString& mac) {
     const quint32 former = m_worksFor.value(mac);
     if (!former || !devices().servesAnother(mac, former) || m_resuming[mac].report != Report::Work) return;
-    const bool isStillThere =
-        workOperators().isOpen(former) && devices().BoundBluetoothDeviceMac(former).isEmpty();
-    if (isStillThere) return;
     NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();
     m_resuming[mac].report = Report::Nothing;
 }

@@ -16,39 +16,33 @@
 #include "platform/frames.h"
 #include "platform/intent.h"
 
-// Is one of the screens open that an offer leads to? When another lies over it, the operator has gone on,
-// perhaps to a patient who called.
-static bool isAtReport() {
-    static constexpr QLatin1StringView screens[] = {UI_PANEL_NAME::PANEL_CHECK_RECORD_INFO_VIEW,
-                                                    UI_PANEL_NAME::PANEL_USERTRIANRECORD_INFO_VIEW,
-                                                    UI_PANEL_NAME::PANEL_CHECK_RECORD_VIEW};
-    return std::ranges::any_of(screens, [](QLatin1StringView panel) {
-        return UIPanelManager::IsOpen(panel) && !UIPanelManager::isCovered(panel);
-    });
-}
-
 // Asks only the operator whose work it was: the next one may be of another clinic. The offer waits for the
 // open question, and for the last offer, until the report that it led to is read. It comes again when
 // anything but its own buttons closes it, such as the next step in another patient's live view.
 static Routine offerInTurn(std::shared_ptr<Run> last, quint32 peopleid, QString title, QString question,
                            std::function<void()> show) {
     while (last && last->running()) co_await nextFrame();
-    bool isAnswered = false, isReading = false;
-    auto open = [&isReading, show] {
+    QLatin1StringView report;  // the screen that the offer has led to
+    auto open = [&report, show] {
         Intent::change();           // a late answer must not close the report
         games().closeLivePopups();  // another patient's would lie over the report
         show();
-        isReading = true;
+        if (auto* shown = UIPanelManager::mCurShowPanel) report = shown->screen.panel;
     };
-    while (!isAnswered) {
+    for (bool isAnswered = false; !isAnswered;) {
         co_await CommonTools::untilRead();
         if (UserManager::hasLeft || workOperators().ofLast(peopleid) != UserManager::UserId) co_return;
         auto offer = TipPanelParam::Get();
         offer->Init(titleAbout(peopleid, title), question, u"是"_s, u"否"_s, open, CommonTools::justClose);
         isAnswered = co_await CommonTools::show(offer);
-        co_await nextFrame();  // a logout closes the dialog before the operator counts as gone
+        // By then the pressed button has opened the report, or the operator who logged out counts as gone.
+        co_await nextFrame();
     }
-    while (isReading && isAtReport()) co_await nextFrame();
+    // A live view over the report is of a patient who has called meanwhile.
+    constexpr auto liveView = UI_PANEL_NAME::PANEL_TRAINING_VIEW;
+    while (UIPanelManager::IsOpen(report) &&
+           (!UIPanelManager::IsOpen(liveView) || UIPanelManager::isCovered(liveView)))
+        co_await nextFrame();
 }
 
 static void offerReport(quint32 peopleid, const QString& title, const QString& question,

@@ -1,9 +1,11 @@
 #include "platform/socket.h"
 
 #include <arpa/inet.h>
+#include <linux/sockios.h>
 #include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/eventfd.h>
+#include <sys/ioctl.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -85,12 +87,17 @@ std::optional<Socket::Caller> Socket::accept() {
     return Caller{std::move(socket), QString::fromLatin1(ip), ntohs(caller.sin_port)};
 }
 
-void Socket::askForSigns(int seconds) {
-    int ask = 1, aDay = 24 * 60 * 60 * 1000;  // ms
+void Socket::endWithout(int seconds) {
+    int ask = 1, pause = std::max(1, seconds / 3), milliseconds = seconds * 1000;
     setsockopt(m_descriptor, SOL_SOCKET, SO_KEEPALIVE, &ask, sizeof ask);
-    setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPIDLE, &seconds, sizeof seconds);
-    setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPINTVL, &seconds, sizeof seconds);
-    setsockopt(m_descriptor, IPPROTO_TCP, TCP_USER_TIMEOUT, &aDay, sizeof aDay);
+    setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPIDLE, &pause, sizeof pause);
+    setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPINTVL, &pause, sizeof pause);
+    setsockopt(m_descriptor, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+}
+
+void Socket::loseUnheard() {
+    linger atOnce{1, 0};
+    setsockopt(m_descriptor, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
 }
 
 int Socket::silence() const {
@@ -100,9 +107,10 @@ int Socket::silence() const {
     return static_cast<int>(std::min(info.tcpi_last_ack_recv, info.tcpi_last_data_recv) / 1000);
 }
 
-void Socket::loseUnsent() {
-    linger atOnce{1, 0};
-    setsockopt(m_descriptor, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+qsizetype Socket::unheard() const {
+    int bytes = 0;
+    ioctl(m_descriptor, SIOCOUTQ, &bytes);
+    return bytes;
 }
 
 qsizetype Socket::write(QByteArrayView bytes) {

@@ -37,11 +37,12 @@ public:
     int port() const;
     std::optional<Caller> accept();  // nothing: nobody calls
 
-    // Asks the other side for a sign of life whenever it has been silent for so long. The system waits a day
-    // for one, also after this socket's end: so a side that was out of reach still hears of the end.
-    void askForSigns(int seconds);
-    int silence() const;  // seconds since the last sign of life, which may be an acknowledgement
-    void loseUnsent();    // at this socket's end
+    // Breaks the connection after so long without a sign of life. Until then the system also goes on telling
+    // the other side what was written, and that this socket has ended, unless the socket has to lose that.
+    void endWithout(int seconds);
+    void loseUnheard();
+    int silence() const;        // seconds since the last sign of life, which may be an acknowledgement
+    qsizetype unheard() const;  // how many bytes the other side hasn't acknowledged
     qsizetype write(QByteArrayView bytes);                 // as many as the network takes now
     std::optional<qsizetype> read(char* to, qsizetype n);  // nothing: not now; 0: the other side has closed
 

@@ -93,6 +93,7 @@ private:
     void followGame(bool hasReported) {
         Game now = running();
         if (now.pid != m_game->pid) return close();
+        if (m_isCovered) return;  // the next view could open something of its own over the report
         if (now.type == m_game->type && now.view == m_game->view) return;
         // Between two games the last picture stays. A device may tell a game's type before its id.
         if (!now.view && (now.type == 0 || now.type == GAME_TYPE_ENUM::NONE || !hasReported)) return;

@@ -632,6 +632,9 @@ TEST_F(TrainingTime, GivesWayToTheLiveViewOfItsOwnDevice) {
     tick();
     EXPECT_FALSE(view());
     EXPECT_EQ(opened, "PANEL_TRAINING_OPEN");
+    press("ChangeSizeBt", card());
+    tick();
+    EXPECT_TRUE(view());
 }
 
 }  // namespace

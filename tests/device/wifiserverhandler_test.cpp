@@ -71,6 +71,7 @@ struct Server : LanTest {
         return std::ranges::any_of(device.heard, [](auto& body) { return body.startsWith("\x61\xa6"); });
     }
 
+    const QByteArray heartbeat = frameOf("\x61\xa6");
     QList<int> states;
     QStringList commands;  // for the overlay
 
@@ -260,16 +261,45 @@ TEST_F(ImpatientServer, ADeviceThatLosesItsPowerLosesItsPlace) {
     EXPECT_TRUE(isKept(other));
 }
 
-// It has no patient, and nothing to say.
+// The device has no patient, and nothing to say.
 TEST_F(ImpatientServer, ADeviceThatWasOutOfReachLearnsThatItHasToLogInAgain) {
     TestDevice device(0, server.port), other(1, server.port);
     ASSERT_TRUE(device.isGreeted() && other.isGreeted());
     device.losePower();
-    server.SendPrivateMessage(device.mac, frameOf("a heartbeat"));
+    server.SendPrivateMessage(device.mac, heartbeat);
+    ASSERT_FALSE(pumpUntil([] { return false; }, 2200));
+    server.SendPrivateMessage(device.mac, frameOf("order"));  // by then the patient is at another device
     ASSERT_TRUE(pumpUntil([&] { return !server.isConnected(device.mac); }));
+    device.heard.clear();
     device.isReachedAgain();
     EXPECT_TRUE(pumpUntil([&] { return device.hasLeft(); }));
+    EXPECT_THAT(device.heard, ElementsAre(heartbeat.sliced(4)));
     EXPECT_TRUE(isKept(other));
+}
+
+TEST_F(ImpatientServer, ADeviceThatWasOutOfReachHearsNoOldOrder) {
+    TestDevice device(0, server.port);
+    ASSERT_TRUE(device.isGreeted());
+    device.heard.clear();
+    device.losePower();
+    server.SendPrivateMessage(device.mac, frameOf("order"));
+    ASSERT_TRUE(pumpUntil([&] { return !server.isConnected(device.mac); }));
+    device.isReachedAgain();
+    EXPECT_FALSE(pumpUntil([&] { return !device.heard.isEmpty(); }, 4000));
+}
+
+TEST_F(Server, ADeviceIsOutOfEarshotUntilItsSystemHasTakenAnOrder) {
+    TestDevice device(0, server.port);
+    ASSERT_TRUE(device.isGreeted());
+    auto isOutOfEarshot = [&] { return server.isOutOfEarshot(device.mac); };
+    device.losePower();
+    server.SendPrivateMessage(device.mac, heartbeat);
+    EXPECT_FALSE(pumpUntil(isOutOfEarshot, 1500));
+    server.SendPrivateMessage(device.mac, frameOf("order"));
+    EXPECT_TRUE(pumpUntil(isOutOfEarshot));
+    device.isReachedAgain();
+    EXPECT_TRUE(pumpUntil([&] { return !isOutOfEarshot(); }));
+    EXPECT_TRUE(pumpUntil([&] { return device.heard.size() == 3; }));
 }
 
 TEST_F(ImpatientServer, ADeviceThatHasWaitedLongForAPlaceKeepsIt) {

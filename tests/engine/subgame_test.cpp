@@ -467,8 +467,9 @@ TEST_F(Resuming, ThePictureNamesTheGameOfWorkThatWentOn) {
     shows(1004);  // of an ended item
     EXPECT_EQ(device().GameType, 0);
     startsAgain();
-    shows(1004);
-    EXPECT_EQ(device().GameType, 1004);
+    receive(cmd_resp_bt_e_orientation, uR"({"Mac":"A","GameType":1003,"GameID":2002,"Orientation":"{}"})"_s);
+    EXPECT_EQ(device().GameType, 1003);
+    EXPECT_EQ(device().GameId, 2002);
 
     receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
     device().SetPid(0);
@@ -488,19 +489,16 @@ TEST_F(Resuming, ADeviceThatLogsInAgainIsWaitedForAnew) {
     EXPECT_EQ(afterWaiting(), "25001");
 }
 
-// The operator has moved its last patient to device B meanwhile, and bound the next one here.
+// While it was away, the operator bound the next patient here.
 TEST_F(Resuming, ADeviceThatGoesOnForItsLastPatientBeginsWithTheNextOne) {
     startDay();
     runs(1004, "8s", 8);
-    workOperators().takeOn(8);
     auto afterReturn = [this](quint16 state) {
         receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
         returns();
         reports(state);
         return afterWaiting();
     };
-    EXPECT_EQ(afterReturn(2), "");  // nobody has moved him
-    device("B").SetPid(8);
     EXPECT_EQ(afterReturn(2), "25006 25001");
     EXPECT_EQ(afterReturn(1), "25001");
 }

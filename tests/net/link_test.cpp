@@ -271,8 +271,7 @@ TEST_F(Link, ARequestBehindTheLoginWaitsForItsAnswer) {
     EXPECT_TRUE(runUntil([&] { return answers == 1; }));
 }
 
-// The link is lost again while the answer to its login waits to be read. A server that heard a request before
-// the next login would ask for one, and the operator would lose his screen.
+// The link is lost again while the answer to its login waits to be read, behind others.
 TEST_F(Link, TheLoginOfALostLinkSendsNothingOverTheNext) {
     acceptLogins();
     logIn();
@@ -281,20 +280,13 @@ TEST_F(Link, TheLoginOfALostLinkSendsNothingOverTheNext) {
     ASSERT_TRUE(runUntil([&] { return count("10121 2") == 1; }));
     clinic.cut();
     ASSERT_TRUE(runUntil([&] { return count("10001 3") == 1; }));
-    struct Late : Owner {
-        void arrive() {
-            Model_cmd_login_scuess model;
-            model.password = u"hunter2"_s;
-            Inbox::instance().add(writeReply(cmd_login_scuess, 3, 0, model));
-        }
-    } late;
     tick(70);
-    takeLog();
+    for (int i = 0; i < 1000; ++i) clinic.reply(cmd_peopleinfo_suc, 99, Model_cmd_peopleinfo_suc());
+    acceptLogin(*clinic.requests.last());
+    ASSERT_TRUE(pumpUntil([] { return Inbox::instance().isBehind(); }));
     clinic.cut();
-    ASSERT_TRUE(runUntil([] { return !takeLog().filter(u"Reconnecting on main thread"_s).isEmpty(); }));
-    link.Connect(clinic.host(), clinic.port(), {&late, &Late::arrive}, {});
     ASSERT_TRUE(runUntil([&] { return count("10001 4") == 1; }));
-    tick(5);
+    tick(1100, 0.001);
     EXPECT_FALSE(link.isLoggedIn());
     acceptLogin(*clinic.requests.last());
     ASSERT_TRUE(runUntil([&] { return count("10121 2") == 2; }));

@@ -250,6 +250,10 @@ TEST_F(CheckViews, TakeOneAnswerToEachQuestionOnTheFourDots) {
     }
     press(five);
     EXPECT_EQ(sent(), "25012 2");
+    netLink.isOutOfEarshot = [](const QString&) { return true; };
+    press("DownItem/Toggles/TwoToggle");
+    tick();
+    EXPECT_TRUE(at<Toggle>(five).isOn());
     report(R"({"Step":1})");
     savePicture(u"2007-worth-where"_s);
     report(R"({"Step":2})");

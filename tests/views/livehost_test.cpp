@@ -108,24 +108,31 @@ TEST_F(Host, FollowsTheDeviceToItsNextGameWithoutWhatWasOpen) {
     EXPECT_THAT(dialogText(), HasSubstr("内容暂时无法正常显示"));
 }
 
-// An operator may read another patient's report over it.
-TEST_F(Host, ClosesWithoutTheReportAboveAndItsDialog) {
+TEST_F(Host, LeavesAnotherPatientsReportAboveItAlone) {
     static const Screen report = {.logic = E_LogicName::CheckRecordInfoLogic,
                                   .panel = "REPORT"_L1,
                                   .prefab = "UI/M_Prefabs/TrainingPanel"_L1,
                                   .level = PanelLevel::Fourth,
-                                  .open = "OPEN_REPORT"_L1};
+                                  .open = "OPEN_REPORT"_L1,
+                                  .close = "CLOSE_REPORT"_L1};
     static const Screen* const screens[] = {&TipPanelScreen, &TrainingPanelScreen, &report};
     openScreens(screens);
     open(ADJUST);
     sendCommand(report.open);
-    tick();
     CommonTools::OneBtnTip(u"saved"_s);
     tick();
+    device->GameType = RDSCHECK;  // for which the live view would open a dialog
+    sendCommand(PanelEvents::CHANGE_GAME_SYS_INFO, std::as_const(device->Mac));
+    tick();
+    EXPECT_EQ(dialogText(), "saved");
+    sendCommand(report.close);
     device->GameType = BCC_CHECK;
     tick();
     EXPECT_TRUE(shows("colBtn"));
-    EXPECT_EQ(dialogText(), "saved");
+
+    sendCommand(report.open);
+    CommonTools::OneBtnTip(u"saved"_s);
+    tick();
     sendCommand(PanelEvents::PANEL_TRAINING_CLOSE);
     EXPECT_FALSE(isOpen());
     EXPECT_TRUE(UIPanelManager::IsOpen(report.panel));

@@ -1,12 +1,13 @@
 #include "device/server/deviceclient.h"
 
 #include "core/logger.h"
+#include "net/messages/devicelink.h"
 #include "net/netprotocols.h"
 #include "platform/clock.h"
 
 DeviceClient::DeviceClient(std::unique_ptr<Socket> socket, const QString& id)
     : id(id), lastHeartbeat(Clock::now()), m_socket(std::move(socket)), m_firstSign(goneTime * 1000) {
-    m_socket->askForSigns(goneTime / 3);
+    m_socket->endWithout(goneTime + 5);  // isSilent() notices it before
     received.limit = [](int protocol) {
         return protocol == cmd_resp_bt_send_b_log ? DataHolder::maxFrame : 1024 * 1024;
     };
@@ -18,8 +19,29 @@ DeviceClient::~DeviceClient() {
 
 bool DeviceClient::isSilent() const { return m_firstSign.hasExpired() && m_socket->silence() >= goneTime; }
 
+bool DeviceClient::isOutOfEarshot() {
+    const qint64 heard = m_orders.empty() ? 0 : m_written - m_socket->unheard();
+    while (!m_orders.empty() && m_orders.front().end <= heard) m_orders.pop_front();
+    return !m_orders.empty() && m_orders.front().due.hasExpired();
+}
+
+// Has the network lost what is on the way? Then the device gets no more for now: what it hears so late would
+// count for another picture, or for the next patient.
+bool DeviceClient::isInDoubt() const { return m_socket->unheard() && m_socket->silence() >= 2; }
+
+// The system goes on telling the device for a day that the connection has ended, since a device without a
+// patient has nothing to say, and would never notice. But it would tell an order first that is on the way.
+void DeviceClient::giveUp() {
+    constexpr int aDay = 24 * 60 * 60;
+    if (!m_orders.empty() && m_orders.front().end <= m_written)
+        m_socket->loseUnheard();
+    else
+        m_socket->endWithout(aDay);
+}
+
 Watch DeviceClient::awaited(bool mayRead) const {
-    return {m_socket.get(), mayRead, !m_frames.empty() || !m_packages.empty()};
+    const bool hasMore = !m_frames.empty() || !m_packages.empty();
+    return {m_socket.get(), mayRead, hasMore && !isInDoubt()};
 }
 
 bool DeviceClient::read() {
@@ -33,11 +55,24 @@ void DeviceClient::write() {
     constexpr size_t mostWaiting = 1000;
     if (m_frames.size() > mostWaiting) throw std::runtime_error("目标网络流不可写");
     if (m_frames.empty() && !m_packages.empty()) continuePackage();
-    if (m_frames.empty()) return;
-    m_sent += m_socket->write(QByteArrayView(m_frames.front()).sliced(m_sent));
+    if (m_frames.empty() || isInDoubt()) return;
+    const qsizetype count = m_socket->write(QByteArrayView(m_frames.front()).sliced(m_sent));
+    m_sent += count;
+    m_written += count;
     if (m_sent < m_frames.front().size()) return;
     m_frames.pop_front();
     m_sent = 0;
+}
+
+static int protocolOf(const QByteArray& frame) {
+    return frame.size() < 6 ? 0 : qFromBigEndian<quint16>(frame.constData() + 4);
+}
+
+void DeviceClient::send(const QByteArray& frame) {
+    constexpr int hearingTime = 1000;  // ms, also over a slow link
+    m_frames.push_back(frame);
+    m_queued += frame.size();
+    if (IsNeedResend(protocolOf(frame))) m_orders.push_back({m_queued, QDeadlineTimer(hearingTime)});
 }
 
 void DeviceClient::SendApk(qint32 kind) {
@@ -48,7 +83,7 @@ void DeviceClient::SendApk(qint32 kind) {
 void DeviceClient::continuePackage() {
     try {
         QByteArray frame = m_packages.front().next();
-        if (!frame.isEmpty()) return m_frames.push_back(frame);
+        if (!frame.isEmpty()) return send(frame);
         Logger::Log(u"Wifi 文件发送完成！"_s);
     } catch (const std::exception& failure) {
         Logger::Log(format(u"Wifi 文件发送失败：{0}", failure.what()));

@@ -25,22 +25,33 @@ public:
     bool isDropped = false;
 
     bool isSilent() const;  // it may have lost its power
+    bool isOutOfEarshot();  // has it not heard an order, although there was time for that?
+    void giveUp();          // before the end of a silent one
     Watch awaited(bool mayRead) const;
 
     bool read();   // false: the device has closed
     void write();  // as much as it takes now
-    void send(const QByteArray& frame) { m_frames.push_back(frame); }
+    void send(const QByteArray& frame);
     void SendApk(qint32 kind);  // after those that it asked for before
 
-    bool isTakingAll() const { return m_frames.empty(); }
+    bool isTakingAll() const { return m_frames.empty() || isInDoubt(); }
     bool isTransferring() const { return log.isOpen() || !m_packages.empty(); }
 
 private:
+    // Where an order ends in all that the device is sent, and when it should have been heard.
+    struct Order {
+        qint64 end;
+        QDeadlineTimer due;
+    };
+
+    bool isInDoubt() const;
     void continuePackage();
 
     const std::unique_ptr<Socket> m_socket;
     const QDeadlineTimer m_firstSign;  // until then it isn't silent: it may have waited long for its place
     std::deque<QByteArray> m_frames;
-    qsizetype m_sent = 0;  // of the first one
+    qsizetype m_sent = 0;                // of the first one
+    qint64 m_queued = 0, m_written = 0;  // bytes, since the connection began
+    std::deque<Order> m_orders;          // that the device hasn't heard
     std::deque<PackageSender> m_packages;
 };

@@ -31,6 +31,11 @@ bool LanServer::isConnected(const QString& mac) {
     return m_connected.contains(mac);
 }
 
+bool LanServer::isOutOfEarshot(const QString& mac) {
+    std::lock_guard guard(m_lock);
+    return m_outOfEarshot.contains(mac);
+}
+
 void LanServer::SendPrivateMessage(const QString& mac, const QByteArray& frame) {
     ask([=, this] {
         auto* client = find(mac);
@@ -62,12 +67,12 @@ void LanServer::run() {
         bool isBehind = Inbox::instance().isBehind();            // then no device is read
         std::vector<Watch> watches = {{hasRoom ? &m_listener : nullptr, true}};
         for (const auto& client : m_clients) watches.push_back(client->awaited(!isBehind));
-        m_wake.wait(watches, isBehind ? 10 : 1000);
+        m_wake.wait(watches, isBehind ? 10 : 100);  // nothing tells that a device has heard, or is silent
 
         for (size_t i = 0; i < m_clients.size(); ++i) HandleClientComm(*m_clients[i], watches[i + 1]);
         if (watches[0].isReadable) ListenForClients();
         while (auto action = m_actions.take()) (*action)();
-        dropSilent();
+        noticeSilence();
         removeDropped();
     }
     for (const auto& client : m_clients) endLog(*client);
@@ -238,12 +243,18 @@ void LanServer::drop(DeviceClient& client) {
     UdpBroadcastServer::SetInterval(UdpBroadcastServer::shortestInterval);
 }
 
-void LanServer::dropSilent() {
+void LanServer::noticeSilence() {
+    QSet<QString> outOfEarshot;
     for (const auto& client : m_clients) {
-        if (client->isDropped || !client->isSilent()) continue;
+        if (client->isDropped) continue;
+        if (client->isOutOfEarshot()) outOfEarshot.insert(client->mac);
+        if (!client->isSilent()) continue;
         Logger::LogWarning(format(u"Wifi 客户端 {0} 通信超时", client->id));
+        client->giveUp();
         DisconnectClient(*client);
     }
+    std::lock_guard guard(m_lock);
+    m_outOfEarshot = outOfEarshot;
 }
 
 void LanServer::removeDropped() {

@@ -22,6 +22,7 @@ public:
 
     // From any thread
     bool isConnected(const QString& mac);
+    bool isOutOfEarshot(const QString& mac);
     void SendPrivateMessage(const QString& mac, const QByteArray& frame);
     void BroadcastMessage(const QString& message);
     void CheckHeartbeats();
@@ -41,7 +42,7 @@ private:
     void SendHeartbeatToAllClients();
     void DisconnectClient(DeviceClient& client);
     void drop(DeviceClient& client);
-    void dropSilent();
+    void noticeSilence();
     void removeDropped();
     void updateConnected();
     DeviceClient* find(const QString& mac);
@@ -53,6 +54,7 @@ private:
 
     std::mutex m_lock;
     QSet<QString> m_connected;  // the MACs, for whoever sends
+    QSet<QString> m_outOfEarshot;
 
     // The thread's own
     std::vector<std::unique_ptr<DeviceClient>> m_clients;

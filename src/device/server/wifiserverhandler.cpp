@@ -53,6 +53,10 @@ bool WifiServerHandler::isConnected(const QString& mac) const {
     return m_server && m_server->isConnected(mac);
 }
 
+bool WifiServerHandler::isOutOfEarshot(const QString& mac) const {
+    return m_server && m_server->isOutOfEarshot(mac);
+}
+
 void WifiServerHandler::SendPrivateMessage(const QString& mac, const QByteArray& frame) {
     if (mac.isEmpty() || frame.isEmpty()) return;
     if (!isConnected(mac)) return Logger::Log(format(u"未找到客户端 {0}，无法发送消息！", mac));

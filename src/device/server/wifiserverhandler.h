@@ -22,6 +22,7 @@ public:
     void StopServer() override;
 
     bool isConnected(const QString& mac) const override;
+    bool isOutOfEarshot(const QString& mac) const override;
     void SendPrivateMessage(const QString& mac, const QByteArray& frame) override;
     void BroadcastMessage(const QString& message);             // to every connection, as it is: in no frame
     void ChangeClientLastHeartbeat(const QString& /*mac*/) {}  // the server's thread keeps that time itself

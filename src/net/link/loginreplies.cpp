@@ -26,7 +26,7 @@ void LoginReplies::OnLogonScuess(const Resp& reply) {
     operatorLink.Init(*model);
     ClientServerProxy::Current().LoginSuccess(model->userid);
     sendCommand(PanelEvents::LOGIN_SUCCESS, reply);
-    NetSocketHelper::GetInstance().OnLoggedIn(reply);
+    NetSocketHelper::GetInstance().OnLoggedIn();
 }
 
 // Forgets the password, or the link would log in with it again and again.

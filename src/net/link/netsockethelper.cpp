@@ -35,7 +35,10 @@ void NetSocketHelper::Connect(const QString& serverIp, int serverPort, const Con
 
     mSocket.reset();
     m_isOpen = false;
-    Inbox::instance().addEvent([] { ProtoManager::Instance().dropServerPages(); });
+    Inbox::instance().addEvent([this, next = ++m_connection] {
+        ProtoManager::Instance().dropServerPages();
+        m_read = next;
+    });
     mSocket = std::make_unique<TcpConnection>(serverIp, serverPort,
                                               [](const QByteArray& body) { Inbox::instance().add(body); });
 }
@@ -146,11 +149,10 @@ void NetSocketHelper::awaitLogin() {
     if (m_catchingUp) m_catchingUp->stop();
 }
 
-void NetSocketHelper::OnLoggedIn(const Resp& reply) {
-    // The link may have been lost since. When something reaches the server over the next one before its
-    // login, the server asks for one, and the operator loses his screen.
-    const bool isOfThisLink = isConnect() && hasSentLogin(m_openSince);
-    if (!isOfThisLink && !reply.isLocal()) return;
+void NetSocketHelper::OnLoggedIn() {
+    // The login may have been that of a lost link. If anything reached the server over the next one before
+    // its own login, the server would ask for one, and the operator would lose his screen.
+    if (m_read != m_connection) return;
     awaitLogin();
     m_catchingUp = start(*this, catchUp());
 }

@@ -34,7 +34,7 @@ public:
     // Is this the reply to a login that the link made by itself? It is outdated when its operator has left.
     bool isOwnLogin(const Resp& loginReply) const { return loginReply.Index == m_ownLogin; }
     bool isOutdated(const Resp& loginReply) const;
-    void OnLoggedIn(const Resp& reply);
+    void OnLoggedIn();
 
 private:
     struct Caller {
@@ -57,6 +57,7 @@ private:
     std::unique_ptr<TcpConnection> mSocket;
     bool m_isOpen = false;                 // the connection is open, and its callers know
     double m_openSince = 0;                // frame time
+    int m_connection = 0, m_read = 0;      // numbers of the latest one, and of the one that is being read
     QList<Caller> m_callers;               // of the running attempt
     std::shared_ptr<TimeoutInfo> m_pause;  // until the next attempt
     int mErroReConnectCount = 0;           // attempts that failed since the last success

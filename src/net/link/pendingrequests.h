@@ -40,7 +40,6 @@ protected:
     // A login isn't among the waiting requests, so a missing reply to it has to be noticed apart.
     bool awaitsLoginReply() const { return m_awaitsLoginReply; }
     bool isLoginOverdue(double notBefore) const;
-    bool hasSentLogin(double since) const { return m_loginSince >= since; }
 
 private:
     struct Pending {

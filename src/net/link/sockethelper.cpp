@@ -142,23 +142,6 @@ void SocketHelper::Send(const std::shared_ptr<Request>& request) try {
     Logger::LogError(u"send error : "_s + QString::fromUtf8(failure.what()));
 }
 
-// Devices don't acknowledge what has an answer of its own or belongs to a package's transfer.
-static bool IsNeedResend(int protocol) {
-    switch (protocol) {
-        case cmd_req_bt_sure:
-        case cmd_req_bt_connect:
-        case cmd_req_bt_heart:
-        case cmd_req_bt_login:
-        case cmd_req_bt_is_need_update:
-        case cmd_req_bt_update_apk_begin:
-        case cmd_req_bt_update_apking:
-        case cmd_req_bt_update_apk_end:
-        case cmd_req_bt_update:
-        case cmd_req_bt_need_giveme_log: return false;
-        default: return true;
-    }
-}
-
 void SocketHelper::sendToDevice(const std::shared_ptr<BluetoothRequest>& request, const QByteArray& frame) {
     int protocol = request->GetProtocol();
     if (protocol != cmd_req_bt_heart)
@@ -173,8 +156,10 @@ void SocketHelper::sendToDevice(const std::shared_ptr<BluetoothRequest>& request
     DeviceServer::current->SendPrivateMessage(request->Mac, frame);
 }
 
-// A device that has spoken since has heard it, however late it acknowledges.
+// A device may also stand still itself. When it has spoken since, it has heard the answer, however late it
+// acknowledges that.
 bool SocketHelper::isOutOfEarshot(const QString& mac) const {
+    if (DeviceServer::current->isOutOfEarshot(mac)) return true;
     const double now = Frames::instance().time(), lastHeard = m_lastHeard.value(mac);
     return std::ranges::any_of(m_sended, [&](const Sended& sended) {
         const BluetoothRequest& order = *sended.data;

@@ -51,7 +51,7 @@ TcpConnection::~TcpConnection() {
 }
 
 void TcpConnection::giveUp() {
-    if (m_socket) m_socket->loseUnsent();
+    if (m_socket) m_socket->loseUnheard();
 }
 
 void TcpConnection::send(const QByteArray& frame) {

@@ -21,6 +21,22 @@ void BluetoothRequest::readHeader(DataStream& reader) {
     if (Index == 0) reader.Seek(-2, DataStream::Current);
 }
 
+bool IsNeedResend(int protocol) {
+    switch (protocol) {
+        case cmd_req_bt_sure:
+        case cmd_req_bt_connect:
+        case cmd_req_bt_heart:
+        case cmd_req_bt_login:
+        case cmd_req_bt_is_need_update:
+        case cmd_req_bt_update_apk_begin:
+        case cmd_req_bt_update_apking:
+        case cmd_req_bt_update_apk_end:
+        case cmd_req_bt_update:
+        case cmd_req_bt_need_giveme_log: return false;
+        default: return true;
+    }
+}
+
 QByteArray writeDeviceMessage(int protocol, quint16 version, quint16 index, const BluetoothIModelCmd& model) {
     DataStream writer;
     writer.WriteInt16(static_cast<quint16>(protocol));

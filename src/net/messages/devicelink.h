@@ -26,6 +26,9 @@ std::shared_ptr<T> NewDeviceRequest(const QString& mac, Values&&... values) {
     return request;
 }
 
+// Is it an order? Devices don't acknowledge what has an answer of its own or belongs to a package's transfer.
+bool IsNeedResend(int protocol);
+
 // What a message from a device carries first.
 struct BluetoothIModelCmd : Record {
     FIELDS(BluetoothIModelCmd, Record, (String32, Mac))

@@ -147,6 +147,10 @@ public:
     }
 
     void OnResume() override { clearChoice(); }  // a paused device has taken no answer
+    // A press that isn't sent ticks nothing.
+    void OnUpdate(double) override {
+        for (int i = 0; i < 4; ++i) m_toggles[i].setOn(i == m_chosen);
+    }
 
     void OnToggle(int index) {
         if (std::exchange(m_chosen, index) == index) return;
