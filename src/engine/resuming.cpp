@@ -72,11 +72,15 @@ quint32 SubGame::storedPatient(const QString& mac) {
     return workOperators().isOpen(others) ? others : 0;
 }
 
+// At an examination or a training day
+static bool hasWork(const PlayerUnit* player) {
+    return player && (SubGame::isDayUnderWay(*player) || player->SvrCheckState() == ServerCheck::Running);
+}
+
 quint32 SubGame::bindAgain(const QString& mac) {
     quint32 pid = storedPatient(mac);
     PlayerUnit* present = patientAt(mac);
-    if (pid == 0 && present && (isDayUnderWay(*present) || present->SvrCheckState() == ServerCheck::Running))
-        pid = present->Pid;
+    if (pid == 0 && hasWork(present)) pid = present->Pid;
     if (auto reported = games().GetCurTrainingUseBTParam(mac)) pid = reported->GameParam->PeopleId;
     if (QString boundTo = devices().BoundBluetoothDeviceMac(pid); !boundTo.isEmpty() && boundTo != mac) {
         CacheUtil::DelMacAndPid(mac);  // the patient has moved to another device meanwhile
@@ -142,18 +146,31 @@ Routine SubGame::fetchPatient(quint32 pid) {
 
 // While a device was away, its patient may have moved to another one, or his work may have ended. The device
 // hasn't heard of that, and the next patient would get the other one's item and lenses.
-void SubGame::stopFormerWork(const QString& mac) {
+bool SubGame::stopFormerWork(const QString& mac) {
     const quint32 former = m_worksFor.value(mac);
-    if (!former || !devices().servesAnother(mac, former) || m_resuming[mac].report != Report::Work) return;
+    auto device = devices().GetBluetoothConnectedData(mac);
+    if (!former || !device || device->Pid == former || m_resuming[mac].report != Report::Work) return false;
+    const bool isStillThere = !device->HadPlayerUnit() && workOperators().isOpen(former) &&
+                              devices().BoundBluetoothDeviceMac(former).isEmpty();
+    if (isStillThere) return false;
     NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();
     m_resuming[mac].report = Report::Nothing;
+    return true;
+}
+
+// Also before the next patient is bound: the device would seem to work for him.
+Routine SubGame::freeDevice(QString mac) {
+    co_await seconds(timeToReport);
+    stopFormerWork(mac);
 }
 
 Routine SubGame::resume(QString mac) {
-    constexpr double timeToReport = 2;  // seconds, for a device that has gone on by itself
-    co_await firstLogin();              // the bindings are the operator's
+    co_await firstLogin();  // the bindings are the operator's
     quint32 pid = bindAgain(mac);
-    if (pid == 0) co_return Logger::Log(format(u"mac:{0}没有需要断线重连的情况。pid:{1}", mac, pid));
+    if (pid == 0) {
+        start(*this, freeDevice(mac));
+        co_return Logger::Log(format(u"mac:{0}没有需要断线重连的情况。pid:{1}", mac, pid));
+    }
     Logger::Log(u"缓存记录，有需要重新设置的重连数据"_s);
     while (owedEnds().hasStart(pid)) co_await nextFrame();  // the patient is marked as busy, but not at work
     bool isNew = !m_followed.contains(pid);
@@ -172,7 +189,7 @@ Routine SubGame::resume(QString mac) {
     co_await seconds(timeToReport);
 
     player = patientAt(mac, pid);
-    stopFormerWork(mac);
+    const bool hasStopped = stopFormerWork(mac);
     const bool isAtWork = m_resuming[mac].report == Report::Work;
     if (!isNew && !isAtWork && player && isDayUnderWay(*player) && ClientServerProxy::Current().isConnect()) {
         auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopleinfo_req>(pid));
@@ -180,6 +197,9 @@ Routine SubGame::resume(QString mac) {
         player = patientAt(mac, pid);
         if (player && !isDayUnderWay(*player)) co_return leaveDay(pid, mac);
     }
+    // The former patient's result, which the device tells when it is stopped, begins nothing for this one.
+    while (hasStopped && isStoringResult(mac)) co_await nextFrame();
+    player = patientAt(mac, pid);
     if (!player) co_return;
     m_followed.insert(pid);
     player->SetMac(mac);
@@ -315,7 +335,7 @@ void SubGame::OnPictureReported(const Model_cmd_resp_bt_e_orientation& picture) 
 void SubGame::nameGame(const QString& mac) const {
     auto device = devices().GetBluetoothConnectedData(mac);
     const Resuming shown = m_resuming.value(mac);
-    if (device && device->GameType == 0 && shown.game != 0 && workOperators().isOpen(device->Pid))
+    if (device && device->GameType == 0 && shown.game != 0 && hasWork(patientAt(mac)))
         device->SetGameTypeAndId(shown.game, shown.gameId);
 }
 

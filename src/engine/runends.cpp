@@ -17,7 +17,7 @@
 #include "platform/intent.h"
 
 // Asks only the operator whose work it was: the next one may be of another clinic. The offer waits for the
-// open question, and for the last offer, until the report that it led to is read. It comes again when
+// open question, and for the last offer, until the report that it led to is closed. It comes again when
 // anything but its own buttons closes it, such as the next step in another patient's live view.
 static Routine offerInTurn(std::shared_ptr<Run> last, quint32 peopleid, QString title, QString question,
                            std::function<void()> show) {
@@ -30,7 +30,10 @@ static Routine offerInTurn(std::shared_ptr<Run> last, quint32 peopleid, QString 
         if (auto* shown = UIPanelManager::mCurShowPanel) report = shown->screen.panel;
     };
     for (bool isAnswered = false; !isAnswered;) {
-        co_await CommonTools::untilRead();
+        while (CommonTools::isDialogOpen()) {
+            co_await CommonTools::untilRead();
+            co_await seconds(1);  // a finger may still be on its way to the question that has gone
+        }
         if (UserManager::hasLeft || workOperators().ofLast(peopleid) != UserManager::UserId) co_return;
         auto offer = TipPanelParam::Get();
         offer->Init(titleAbout(peopleid, title), question, u"是"_s, u"否"_s, open, CommonTools::justClose);
@@ -38,11 +41,7 @@ static Routine offerInTurn(std::shared_ptr<Run> last, quint32 peopleid, QString 
         // By then the pressed button has opened the report, or the operator who logged out counts as gone.
         co_await nextFrame();
     }
-    // A live view over the report is of a patient who has called meanwhile.
-    constexpr auto liveView = UI_PANEL_NAME::PANEL_TRAINING_VIEW;
-    while (UIPanelManager::IsOpen(report) &&
-           (!UIPanelManager::IsOpen(liveView) || UIPanelManager::isCovered(liveView)))
-        co_await nextFrame();
+    while (UIPanelManager::IsOpen(report)) co_await nextFrame();
 }
 
 static void offerReport(quint32 peopleid, const QString& title, const QString& question,

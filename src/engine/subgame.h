@@ -50,6 +50,8 @@ public:
     static bool isDayElsewhere(const PlayerUnit& player);  // under way on another tablet
 
 private:
+    static constexpr double timeToReport = 2;  // seconds, for a device that has gone on by itself
+
     // examinationflow.cpp
     void RegistCheck();
     void OnPeopleStartCheckSqlOver(const Resp& message);
@@ -91,7 +93,8 @@ private:
     Routine takeOverDay(quint32 pid, QString mac);
     const PlayerUnit* patientToGoOn(quint32 pid, const QString& mac);
     Routine resume(QString mac);
-    void stopFormerWork(const QString& mac);
+    bool stopFormerWork(const QString& mac);
+    Routine freeDevice(QString mac);
     static bool goesOnByItself(const PlayerUnit& player);
     bool isAtTraining(quint32 pid) const;
     bool awaitsDevice(quint32 pid) const;

@@ -1103,9 +1103,10 @@ TEST_F(Ends, AnOfferWaitsForTheOpenQuestionAndItsReportAndComesUntilItIsAnswered
     sendCommand(report.close);
     EXPECT_TRUE(offers(2));
     press();
-    tick(5);
+    sendCommand(live.open);  // of a patient who has called: the report is still open below
+    tick(5, 1);
     EXPECT_EQ(dialog(), QString());
-    sendCommand(live.open);  // of a patient who has called
+    sendCommand(report.close);
     EXPECT_TRUE(offers(3));
     sendCommand(PanelEvents::PANEL_TIP_CLOSE);  // as another patient's live view does at his next step
     EXPECT_TRUE(offers(3));

@@ -463,22 +463,25 @@ TEST_F(Resuming, ADeviceMayReportItsGameBeforeItsVersions) {
 }
 
 TEST_F(Resuming, ThePictureNamesTheGameOfWorkThatWentOn) {
-    startsAgain(false);
-    shows(1004);  // of an ended item
-    EXPECT_EQ(device().GameType, 0);
-    startsAgain();
-    receive(cmd_resp_bt_e_orientation, uR"({"Mac":"A","GameType":1003,"GameID":2002,"Orientation":"{}"})"_s);
-    EXPECT_EQ(device().GameType, 1003);
-    EXPECT_EQ(device().GameId, 2002);
-
-    receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
-    device().SetPid(0);
     shows(1012);  // before the tablet knows the patient
-    protocols();
     startsAgain();
     learns(R"("trainstatus":1)", R"({"traintype":121,"sumtime":60})");
     EXPECT_EQ(afterWaiting(), "");
     EXPECT_EQ(device().GameType, 1012);
+
+    device().SetGameTypeAndId(0, 0);
+    receive(cmd_resp_bt_e_orientation, uR"({"Mac":"A","GameType":1003,"GameID":2002,"Orientation":"{}"})"_s);
+    EXPECT_EQ(device().GameType, 1003);
+    EXPECT_EQ(device().GameId, 2002);
+}
+
+TEST_F(Resuming, ThePictureOfAnEndedItemNamesNoGameForTheNextPatient) {
+    shows(1012);
+    startsAgain(false);
+    learns(R"("trainstatus":0)");
+    EXPECT_EQ(afterWaiting(), "");
+    shows(1012);
+    EXPECT_EQ(device().GameType, 0);
 }
 
 TEST_F(Resuming, ADeviceThatLogsInAgainIsWaitedForAnew) {
@@ -489,22 +492,51 @@ TEST_F(Resuming, ADeviceThatLogsInAgainIsWaitedForAnew) {
     EXPECT_EQ(afterWaiting(), "25001");
 }
 
-// While it was away, the operator bound the next patient here.
-TEST_F(Resuming, ADeviceThatGoesOnForItsLastPatientBeginsWithTheNextOne) {
-    startDay();
-    runs(1004, "8s", 8);
-    auto afterReturn = [this](quint16 state) {
+struct ResumingForTheNextPatient : Resuming {
+    // The device has gone on for patient 8, who has moved to device B.
+    void returnsAtWork(quint16 state = 2) {
+        device("B").SetPid(8);
         receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
         returns();
         reports(state);
-        return afterWaiting();
-    };
-    EXPECT_EQ(afterReturn(2), "25006 25001");
-    EXPECT_EQ(afterReturn(1), "25001");
+    }
+};
+
+TEST_F(ResumingForTheNextPatient, StopsTheFormerWork) {
+    startDay();
+    runs(1004, "8s", 8);
+    returnsAtWork();
+    EXPECT_EQ(afterWaiting(), "25006 25001");
+    returnsAtWork(1);
+    EXPECT_EQ(afterWaiting(), "25001");
+
+    runs(1004, "8s", 8);
+    device().SetPid(0);  // the next patient isn't bound yet
+    returnsAtWork();
+    EXPECT_EQ(afterWaiting(), "25006");
+    workOperators().takeOn(8);
+    device("B").SetPid(0);  // he may still sit at device A
+    receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
+    returns();
+    reports(2);
+    EXPECT_EQ(afterWaiting(), "");
 }
 
 // Its link broke before it named the patient whose item it had begun.
-TEST_F(Resuming, ADeviceThatNamesOnlyItsLastPatientKeepsTheWorkOfTheNextOne) {
+TEST_F(ResumingForTheNextPatient, WaitsForTheFormerOnesResult) {
+    startDay();
+    runs(1004, "8s", 8);
+    returnsAtWork();
+    receive(cmd_resp_bt_training_results, uR"({"Mac":"A","PeopleId":8,"RandOnlyOneSign":"8s"})"_s);
+    reports(2);
+    protocols();
+    EXPECT_EQ(afterWaiting(), "25006");
+    answer(cmd_peopletrainup_suc, uR"({"Pid":8,"Mac":"A"})"_s);
+    tick(2);
+    EXPECT_THAT(protocols(), testing::HasSubstr("25001"));
+}
+
+TEST_F(ResumingForTheNextPatient, KeepsHisWorkThoughTheDeviceHasOnlyNamedTheLastOne) {
     runs(1004, "8s", 8);
     startDay();
     receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
