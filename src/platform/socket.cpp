@@ -88,7 +88,11 @@ std::optional<Socket::Caller> Socket::accept() {
 }
 
 void Socket::endWithout(int seconds) {
-    int ask = 1, pause = std::max(1, seconds / 3), milliseconds = seconds * 1000;
+    // The system repeats what isn't acknowledged, after ever longer pauses. The other side would hear nothing
+    // for a while when it is back. Older systems don't know this option, nor do the headers.
+    constexpr int TCP_RTO_MAX_MS = 44;
+    int longestPause = 2000, ask = 1, pause = std::max(1, seconds / 3), milliseconds = seconds * 1000;
+    setsockopt(m_descriptor, IPPROTO_TCP, TCP_RTO_MAX_MS, &longestPause, sizeof longestPause);
     setsockopt(m_descriptor, SOL_SOCKET, SO_KEEPALIVE, &ask, sizeof ask);
     setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPIDLE, &pause, sizeof pause);
     setsockopt(m_descriptor, IPPROTO_TCP, TCP_KEEPINTVL, &pause, sizeof pause);
@@ -100,12 +104,19 @@ void Socket::loseUnheard() {
     setsockopt(m_descriptor, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
 }
 
-int Socket::silence() const {
+static tcp_info infoOf(int descriptor) {
     tcp_info info{};
     socklen_t size = sizeof info;
-    getsockopt(m_descriptor, IPPROTO_TCP, TCP_INFO, &info, &size);
+    getsockopt(descriptor, IPPROTO_TCP, TCP_INFO, &info, &size);
+    return info;
+}
+
+int Socket::silence() const {
+    const tcp_info info = infoOf(m_descriptor);
     return static_cast<int>(std::min(info.tcpi_last_ack_recv, info.tcpi_last_data_recv) / 1000);
 }
+
+int Socket::hearingTime() const { return static_cast<int>(infoOf(m_descriptor).tcpi_rto / 1000); }
 
 qsizetype Socket::unheard() const {
     int bytes = 0;

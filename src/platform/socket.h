@@ -43,6 +43,7 @@ public:
     void loseUnheard();
     int silence() const;        // seconds since the last sign of life, which may be an acknowledgement
     qsizetype unheard() const;  // how many bytes the other side hasn't acknowledged
+    int hearingTime() const;    // ms that an acknowledgement may take, as the system has measured the network
     qsizetype write(QByteArrayView bytes);                 // as many as the network takes now
     std::optional<qsizetype> read(char* to, qsizetype n);  // nothing: not now; 0: the other side has closed
 

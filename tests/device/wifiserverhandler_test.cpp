@@ -306,6 +306,7 @@ TEST_F(ImpatientServer, ADeviceThatHasWaitedLongForAPlaceKeepsIt) {
     std::deque<TestDevice> devices;
     for (int i = 0; i < 20; ++i) ASSERT_TRUE(devices.emplace_back(i, server.port).isGreeted());
     devices[7].losePower();
+    server.SendPrivateMessage(devices[7].mac, heartbeat);
     EXPECT_TRUE(devices.emplace_back(20, server.port).isGreeted());
 }
 

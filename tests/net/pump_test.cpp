@@ -204,7 +204,7 @@ TEST_F(Pump, ADeviceIsOutOfEarshotUntilItAcknowledgesAnAnswerOrSpeaks) {
         auto answer = NewDeviceRequest<REQ_order>(u"A"_s, 2);
         answer->isForNow = true;
         answer->Send();
-        tick(10, 0.1);
+        tick(20, 0.1);
         EXPECT_FALSE(isOutOfEarshot());
         tick(60, 0.1);  // it is repeated meanwhile
         EXPECT_TRUE(isOutOfEarshot());

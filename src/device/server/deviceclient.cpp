@@ -6,7 +6,8 @@
 #include "platform/clock.h"
 
 DeviceClient::DeviceClient(std::unique_ptr<Socket> socket, const QString& id)
-    : id(id), lastHeartbeat(Clock::now()), m_socket(std::move(socket)), m_firstSign(goneTime * 1000) {
+    : id(id), lastHeartbeat(Clock::now()), m_socket(std::move(socket)) {
+    m_lastHeard.start();
     m_socket->endWithout(goneTime + 5);  // isSilent() notices it before
     received.limit = [](int protocol) {
         return protocol == cmd_resp_bt_send_b_log ? DataHolder::maxFrame : 1024 * 1024;
@@ -17,7 +18,10 @@ DeviceClient::~DeviceClient() {
     if (!m_packages.empty()) Logger::Log(u"Wifi 文件发送失败：the connection has ended"_s);
 }
 
-bool DeviceClient::isSilent() const { return m_firstSign.hasExpired() && m_socket->silence() >= goneTime; }
+bool DeviceClient::isSilent() {
+    if (!m_socket->unheard()) m_lastHeard.start();
+    return m_lastHeard.hasExpired(goneTime * 1000) && m_socket->silence() >= goneTime;
+}
 
 bool DeviceClient::isOutOfEarshot() {
     const qint64 heard = m_orders.empty() ? 0 : m_written - m_socket->unheard();
@@ -69,10 +73,10 @@ static int protocolOf(const QByteArray& frame) {
 }
 
 void DeviceClient::send(const QByteArray& frame) {
-    constexpr int hearingTime = 1000;  // ms, also over a slow link
     m_frames.push_back(frame);
     m_queued += frame.size();
-    if (IsNeedResend(protocolOf(frame))) m_orders.push_back({m_queued, QDeadlineTimer(hearingTime)});
+    if (IsNeedResend(protocolOf(frame)))
+        m_orders.push_back({m_queued, QDeadlineTimer(m_socket->hearingTime())});
 }
 
 void DeviceClient::SendApk(qint32 kind) {

@@ -2,6 +2,7 @@
 
 #include <QDateTime>
 #include <QDeadlineTimer>
+#include <QElapsedTimer>
 #include <deque>
 
 #include "device/server/logreceiver.h"
@@ -24,7 +25,7 @@ public:
     LogReceiver log;
     bool isDropped = false;
 
-    bool isSilent() const;  // it may have lost its power
+    bool isSilent();        // it may have lost its power
     bool isOutOfEarshot();  // has it not heard an order, although there was time for that?
     void giveUp();          // before the end of a silent one
     Watch awaited(bool mayRead) const;
@@ -48,7 +49,7 @@ private:
     void continuePackage();
 
     const std::unique_ptr<Socket> m_socket;
-    const QDeadlineTimer m_firstSign;  // until then it isn't silent: it may have waited long for its place
+    QElapsedTimer m_lastHeard;  // started anew whenever the device has acknowledged all
     std::deque<QByteArray> m_frames;
     qsizetype m_sent = 0;                // of the first one
     qint64 m_queued = 0, m_written = 0;  // bytes, since the connection began

@@ -152,7 +152,8 @@ void NetSocketHelper::awaitLogin() {
 void NetSocketHelper::OnLoggedIn() {
     // The login may have been that of a lost link. If anything reached the server over the next one before
     // its own login, the server would ask for one, and the operator would lose his screen.
-    if (m_read != m_connection) return;
+    const bool isOfThisLink = isConnect() && m_read == m_connection;
+    if (m_connection && !isOfThisLink) return;  // a tablet without a clinic server has no link
     awaitLogin();
     m_catchingUp = start(*this, catchUp());
 }

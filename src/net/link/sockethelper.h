@@ -28,7 +28,7 @@ public:
 private:
     static constexpr int deviceTime = 4;  // ms a frame
     static constexpr double goneTime = 30;
-    static constexpr double hearingTime = 1;  // seconds, for an acknowledgement over a slow link
+    static constexpr double hearingTime = 2;  // seconds, for an acknowledgement over a slow link
 
     // A device message that its device hasn't acknowledged.
     struct Sended {
