@@ -16,6 +16,10 @@ QByteArray bareFrameOf(const QByteArray& body) {
     return frame.ToByteArray();
 }
 
+int protocolOf(const QByteArray& frame) {
+    return frame.size() < lengthSize + 2 ? 0 : qFromBigEndian<quint16>(frame.constData() + lengthSize);
+}
+
 bool DataHolder::IsFinished() {
     if (m_broken || Count() < lengthSize) return false;
     m_length = qFromBigEndian<qint32>(m_cache.constData() + m_head);

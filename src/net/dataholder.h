@@ -5,6 +5,7 @@
 // On a stream each message body stands between its length and CR LF. The length is that of the whole frame.
 QByteArray frameOf(const QByteArray& body);
 QByteArray bareFrameOf(const QByteArray& body);  // without CR LF, as a few messages of the devices travel
+int protocolOf(const QByteArray& frame);         // 0: it has none
 
 // Cuts the received bytes of one connection into message bodies, which keep their CR LF:
 //

@@ -29,12 +29,12 @@ bool DeviceClient::isOutOfEarshot() {
     return !m_orders.empty() && m_orders.front().due.hasExpired();
 }
 
-// Has the network lost what is on the way? Then the device gets no more for now: what it hears so late would
-// count for another picture, or for the next patient.
+// The network may have lost what is on the way. More is held back meanwhile: once it is given to the system,
+// the device hears it however late, when another patient may sit there.
 bool DeviceClient::isInDoubt() const { return m_socket->unheard() && m_socket->silence() >= 2; }
 
-// The system goes on telling the device for a day that the connection has ended, since a device without a
-// patient has nothing to say, and would never notice. But it would tell an order first that is on the way.
+// A device without a patient has nothing to say, and wouldn't notice the end. So the system goes on telling
+// it for a day, but not when an order is on the way: the device would hear that first.
 void DeviceClient::giveUp() {
     constexpr int aDay = 24 * 60 * 60;
     if (!m_orders.empty() && m_orders.front().end <= m_written)
@@ -66,10 +66,6 @@ void DeviceClient::write() {
     if (m_sent < m_frames.front().size()) return;
     m_frames.pop_front();
     m_sent = 0;
-}
-
-static int protocolOf(const QByteArray& frame) {
-    return frame.size() < 6 ? 0 : qFromBigEndian<quint16>(frame.constData() + 4);
 }
 
 void DeviceClient::send(const QByteArray& frame) {

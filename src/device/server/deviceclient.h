@@ -35,7 +35,7 @@ public:
     void send(const QByteArray& frame);
     void SendApk(qint32 kind);  // after those that it asked for before
 
-    bool isTakingAll() const { return m_frames.empty() || isInDoubt(); }
+    bool isTakingAll() const { return m_frames.empty() || isInDoubt(); }  // in doubt, isSilent() decides
     bool isTransferring() const { return log.isOpen() || !m_packages.empty(); }
 
 private:

@@ -180,7 +180,7 @@ void NetSocketHelper::retryLater() {
 
 void NetSocketHelper::SendMessage(const QByteArray& frame) {
     if (frame.isEmpty()) return Logger::LogError(u"SendMessage data==null || data.Length <= 0"_s);
-    int protocol = qFromBigEndian<quint16>(frame.constData() + 4);
+    int protocol = protocolOf(frame);
     if (protocol == cmd_login_req) awaitLogin();
     if (isConnect() && m_awaitsLogin && needsLogin(protocol))
         return Logger::Log(format(u"SendMessage {0} waits for the login", protocol));
