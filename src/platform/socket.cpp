@@ -116,7 +116,13 @@ int Socket::silence() const {
     return static_cast<int>(std::min(info.tcpi_last_ack_recv, info.tcpi_last_data_recv) / 1000);
 }
 
-int Socket::hearingTime() const { return static_cast<int>(infoOf(m_descriptor).tcpi_rto / 1000); }
+// The time after which the system repeats something. It would tell that itself, but doubles it with each
+// repetition, and a heartbeat may have been lost already.
+int Socket::hearingTime() const {
+    constexpr unsigned least = 200'000;  // µs
+    const tcp_info info = infoOf(m_descriptor);
+    return static_cast<int>((info.tcpi_rtt + std::max(least, 4 * info.tcpi_rttvar)) / 1000);
+}
 
 qsizetype Socket::unheard() const {
     int bytes = 0;

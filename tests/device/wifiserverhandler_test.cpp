@@ -294,9 +294,9 @@ TEST_F(Server, ADeviceIsOutOfEarshotUntilItsSystemHasTakenAnOrder) {
     auto isOutOfEarshot = [&] { return server.isOutOfEarshot(device.mac); };
     device.losePower();
     server.SendPrivateMessage(device.mac, heartbeat);
-    EXPECT_FALSE(pumpUntil(isOutOfEarshot, 1500));
+    EXPECT_FALSE(pumpUntil(isOutOfEarshot, 2000));
     server.SendPrivateMessage(device.mac, frameOf("order"));
-    EXPECT_TRUE(pumpUntil(isOutOfEarshot));
+    EXPECT_TRUE(pumpUntil(isOutOfEarshot, 1000));
     device.isReachedAgain();
     EXPECT_TRUE(pumpUntil([&] { return !isOutOfEarshot(); }));
     EXPECT_TRUE(pumpUntil([&] { return device.heard.size() == 3; }));
