@@ -144,13 +144,12 @@ Routine SubGame::fetchPatient(quint32 pid) {
     }
 }
 
-// While a device was away, its patient may have moved to another one, or his work may have ended. The device
-// hasn't heard of that, and the next patient would get the other one's item and lenses.
+// The next patient would get the former one's item and lenses.
 bool SubGame::stopFormerWork(const QString& mac) {
-    const quint32 former = m_worksFor.value(mac);
-    auto device = devices().GetBluetoothConnectedData(mac);
-    if (!former || !device || device->Pid == former || m_resuming[mac].report != Report::Work) return false;
-    const bool isStillThere = !device->HadPlayerUnit() && workOperators().isOpen(former) &&
+    const quint32 former = games().formerPatient(mac);
+    if (!former || m_resuming[mac].report != Report::Work) return false;
+    const bool isStillThere = !devices().GetBluetoothConnectedData(mac)->HadPlayerUnit() &&
+                              workOperators().isOpen(former) &&
                               devices().BoundBluetoothDeviceMac(former).isEmpty();
     if (isStillThere) return false;
     NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();
@@ -285,7 +284,7 @@ const PlayerUnit* SubGame::patientToGoOn(quint32 pid, const QString& mac) {
 
 // A device begins a game, or reports work for a patient whom no stored binding names.
 void SubGame::OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report) {
-    m_worksFor.insert(report.Mac, report.GameParam ? report.GameParam->PeopleId : 0);
+    games().setWorksFor(report.Mac, report.GameParam ? report.GameParam->PeopleId : 0);
     if (m_resuming[report.Mac].report == Report::Result) m_resuming[report.Mac].report = Report::Nothing;
     auto reported = games().GetCurTrainingUseBTParam(report.Mac);
     if (reported && !m_followed.contains(reported->GameParam->PeopleId) && !isResuming(report.Mac))
@@ -365,7 +364,7 @@ void SubGame::stopResuming(const QString& mac) {
 
 void SubGame::takeOver(const QString& mac, quint32 pid) {
     stopResuming(mac);
-    m_worksFor.remove(mac);  // its link may break before it names this patient
+    games().setWorksFor(mac, 0);  // its link may break before it names this patient
     m_followed.insert(pid);
     workOperators().takeOn(pid);
     workOperators().setPaused(pid, false);

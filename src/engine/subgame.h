@@ -137,7 +137,6 @@ private:
         quint16 game = 0, gameId = 0;     // that its picture shows, when it is at work
     };
     QHash<QString, Resuming> m_resuming;  // by mac
-    QHash<QString, quint32> m_worksFor;   // by mac: the patient whom the device named last
     QSet<quint32> m_followed;             // patients whose work the engine has seen since the tablet started
     quint32 m_operator = 0;               // who logged in last
 };

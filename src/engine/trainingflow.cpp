@@ -150,7 +150,7 @@ void SubGame::OnTrainingBeginConfirmed(const Model_cmd_resp_bt_begin_training_co
 
 void SubGame::OnBtRunStateChange(const Model_cmd_resp_bt_running_state& model) {
     PlayerUnit* player = patientAt(model.Mac);
-    if (!player || player->SvrCheckState() == ServerCheck::Running ||
+    if (!player || games().formerPatient(model.Mac) || player->SvrCheckState() == ServerCheck::Running ||
         devices().GetBluetoothConnectedData(model.Mac)->GameType >= GAME_TYPE_ENUM::ADJUST_CHECK_PRE)
         return;
     auto state = static_cast<DEVICE_STATE>(model.State);
@@ -227,7 +227,7 @@ void SubGame::OnPeopleTrainUpSuc(const Resp& message) {
     if (!reply) return;
 
     sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
-    if (!devices().servesAnother(reply->Mac, reply->Pid)) {
+    if (!devices().servesAnother(reply->Mac, reply->Pid) || games().formerPatient(reply->Mac) == reply->Pid) {
         NewDeviceRequest<REQ_cmd_req_bt_training_results>(reply->Mac)->Send();
         games().closeLiveView(reply->Mac);
     }

@@ -154,6 +154,7 @@ TEST_F(DeviceModel, ThePatientFollowsTheTrainingThatTheDeviceReports) {
         DEVICE_STATE state;
         quint16 gameType, gameEnum, costTime;
         quint32 item, seconds;  // of the patient afterwards
+        quint32 worksFor = 7;
     } cases[] = {
         {DEVICE_STATE::GAME_PLAYING, 1001, 31, 50, 31, 50},
         {DEVICE_STATE::GAME_PLAYING, 1001, 13, 14, 13, 14},
@@ -164,6 +165,7 @@ TEST_F(DeviceModel, ThePatientFollowsTheTrainingThatTheDeviceReports) {
         {DEVICE_STATE::GAME_PLAYING, 2001, 31, 50, 13, 10},
         {DEVICE_STATE::GAME_PAUSE, 1001, 31, 50, 13, 10},
         {DEVICE_STATE::GAME_RESULT, 1001, 31, 50, 13, 10},
+        {DEVICE_STATE::GAME_PLAYING, 1001, 31, 50, 13, 10, 8},
     };
     auto device = logIn(u"A"_s);
     device->SetPid(7);
@@ -181,6 +183,7 @@ TEST_F(DeviceModel, ThePatientFollowsTheTrainingThatTheDeviceReports) {
         live->CostTime = c.costTime;
         device->SetState(c.state);
         device->GameType = c.gameType;
+        games().setWorksFor(u"A"_s, c.worksFor);
         device->SetOrientation(live);
         EXPECT_EQ(device->SysData, live);
         EXPECT_EQ(device->State, c.state == DEVICE_STATE::GAME_RESULT ? c.state : DEVICE_STATE::GAME_PLAYING);

@@ -522,6 +522,20 @@ TEST_F(ResumingForTheNextPatient, StopsTheFormerWork) {
     EXPECT_EQ(afterWaiting(), "");
 }
 
+TEST_F(ResumingForTheNextPatient, TheFormerWorkIsNotHis) {
+    runs(1004, "8s", 8);
+    device("B").SetPid(8);
+    startsAgain(false);
+    learns(R"("trainstatus":0)");
+    reports(2);
+    EXPECT_EQ(player(3).TrainState(), DayState::Idle);
+    EXPECT_EQ(afterWaiting(), "25006");
+    receive(cmd_resp_bt_training_results, uR"({"Mac":"A","PeopleId":8,"RandOnlyOneSign":"8s"})"_s);
+    protocols();
+    answer(cmd_peopletrainup_suc, uR"({"Pid":8,"Mac":"A"})"_s);
+    EXPECT_EQ(protocols(), "25005");  // until then, the device may show the item
+}
+
 // Its link broke before it named the patient whose item it had begun.
 TEST_F(ResumingForTheNextPatient, WaitsForTheFormerOnesResult) {
     startDay();
