@@ -284,6 +284,7 @@ const PlayerUnit* SubGame::patientToGoOn(quint32 pid, const QString& mac) {
 
 // A device begins a game, or reports work for a patient whom no stored binding names.
 void SubGame::OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report) {
+    m_done.remove(report.Mac);
     games().setWorksFor(report.Mac, report.GameParam ? report.GameParam->PeopleId : 0);
     if (m_resuming[report.Mac].report == Report::Result) m_resuming[report.Mac].report = Report::Nothing;
     auto reported = games().GetCurTrainingUseBTParam(report.Mac);
@@ -301,6 +302,7 @@ void SubGame::OnLogin(const EventArguments&) {
 
 // What a device reports counts from its login on, also before it tells its versions. A login may come twice.
 void SubGame::OnDeviceLogin(const BluetoothIModelCmd& device) {
+    if (m_done.contains(device.Mac)) games().setWorksFor(device.Mac, 0);  // what it does now began elsewhere
     if (isResuming(device.Mac))
         resumeWork(device.Mac);  // waits anew
     else
@@ -316,6 +318,7 @@ void SubGame::OnStateReported(const Model_cmd_resp_bt_running_state& message) {
         case GAME_CHECKING:
         case GAME_CHOISE: report = Report::Work; break;
         case GAME_RESULT: report = Report::Result; break;
+        case PARAMING: m_done.insert(message.Mac); [[fallthrough]];
         default: report = Report::Nothing;
     }
 }

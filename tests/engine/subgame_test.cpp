@@ -536,6 +536,15 @@ TEST_F(ResumingForTheNextPatient, TheFormerWorkIsNotHis) {
     EXPECT_EQ(protocols(), "25005");  // until then, the device may show the item
 }
 
+// The device had ended patient 8's work, and does another one's for another tablet.
+TEST_F(ResumingForTheNextPatient, StopsNoWorkOfAnotherTablet) {
+    startDay();
+    runs(1004, "8s", 8);
+    reports(1);
+    returnsAtWork();
+    EXPECT_EQ(afterWaiting(), "");
+}
+
 // Its link broke before it named the patient whose item it had begun.
 TEST_F(ResumingForTheNextPatient, WaitsForTheFormerOnesResult) {
     startDay();
