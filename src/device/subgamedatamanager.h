@@ -42,8 +42,8 @@ public:
     }
     CurParam GetCurTrainingUseBTParam(const QString& mac) const;
 
-    // Whom a device still works for, although he has left it; 0: nobody. While it was away, he may have moved
-    // to another one, or his work may have ended, and it hasn't heard of that.
+    // Who has left a device that may still do his work; 0: nobody. While it was away, he may have moved to
+    // another one, or his work may have ended, and it hasn't heard of that.
     quint32 formerPatient(const QString& mac) const;
     void setWorksFor(const QString& mac, quint32 pid) { m_worksFor.insert(mac, pid); }
 

@@ -196,7 +196,8 @@ Routine SubGame::resume(QString mac) {
         player = patientAt(mac, pid);
         if (player && !isDayUnderWay(*player)) co_return leaveDay(pid, mac);
     }
-    // The former patient's result, which the device tells when it is stopped, begins nothing for this one.
+    // Below, a result that is being stored brings the next step. The former patient's brings none for this
+    // one.
     while (hasStopped && isStoringResult(mac)) co_await nextFrame();
     player = patientAt(mac, pid);
     if (!player) co_return;

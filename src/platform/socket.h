@@ -37,10 +37,10 @@ public:
     int port() const;
     std::optional<Caller> accept();  // nothing: nobody calls
 
-    // Breaks the connection after so long without a sign of life. Until then the system also goes on telling
-    // the other side what was written, and that this socket has ended, unless the socket has to lose that.
+    // Breaks the connection after so long without a sign of life. When this socket ends before, the system
+    // goes on for that time to tell the other side what was written, and then of the end.
     void endWithout(int seconds);
-    void loseUnheard();
+    void loseUnheard();         // at its end, this socket takes along what the other side hasn't acknowledged
     int silence() const;        // seconds since the last sign of life, which may be an acknowledgement
     qsizetype unheard() const;  // how many bytes the other side hasn't acknowledged
     int hearingTime() const;    // ms that an acknowledgement may take, as the system has measured the network

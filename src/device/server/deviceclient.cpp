@@ -34,7 +34,8 @@ bool DeviceClient::isOutOfEarshot() {
 bool DeviceClient::isInDoubt() const { return m_socket->unheard() && m_socket->silence() >= 2; }
 
 // A device without a patient has nothing to say, and wouldn't notice the end. So the system goes on telling
-// it for a day, but not when an order is on the way: the device would hear that first.
+// it for a day, but not when an order is on the way: the device would hear that first. It then learns of the
+// end when it next speaks.
 void DeviceClient::giveUp() {
     constexpr int aDay = 24 * 60 * 60;
     if (!m_orders.empty() && m_orders.front().end <= m_written)

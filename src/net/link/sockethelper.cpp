@@ -156,8 +156,8 @@ void SocketHelper::sendToDevice(const std::shared_ptr<BluetoothRequest>& request
     DeviceServer::current->SendPrivateMessage(request->Mac, frame);
 }
 
-// A device may also stand still itself. When it has spoken since, it has heard the answer, however late it
-// acknowledges that.
+// After an outage the device's system may hold its next picture back for as long again, and a device may
+// stand still itself. When it has spoken since, it has heard the answer, however late it acknowledges that.
 bool SocketHelper::isOutOfEarshot(const QString& mac) const {
     if (DeviceServer::current->isOutOfEarshot(mac)) return true;
     const double now = Frames::instance().time(), lastHeard = m_lastHeard.value(mac);
