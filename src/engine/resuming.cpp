@@ -148,10 +148,11 @@ Routine SubGame::fetchPatient(quint32 pid) {
 bool SubGame::stopFormerWork(const QString& mac) {
     const quint32 former = games().formerPatient(mac);
     if (!former || m_resuming[mac].report != Report::Work) return false;
-    const bool isStillThere = !devices().GetBluetoothConnectedData(mac)->HadPlayerUnit() &&
-                              workOperators().isOpen(former) &&
+    const bool isOpen = workOperators().isOpen(former);
+    const bool isOfAnotherTablet = !isOpen && !m_followed.contains(former);
+    const bool isStillThere = isOpen && !devices().GetBluetoothConnectedData(mac)->HadPlayerUnit() &&
                               devices().BoundBluetoothDeviceMac(former).isEmpty();
-    if (isStillThere) return false;
+    if (isOfAnotherTablet || isStillThere) return false;
     NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();
     m_resuming[mac].report = Report::Nothing;
     return true;
@@ -190,6 +191,7 @@ Routine SubGame::resume(QString mac) {
     player = patientAt(mac, pid);
     const bool hasStopped = stopFormerWork(mac);
     const bool isAtWork = m_resuming[mac].report == Report::Work;
+    if (isAtWork && games().formerPatient(mac)) co_return;  // for another tablet
     if (!isNew && !isAtWork && player && isDayUnderWay(*player) && ClientServerProxy::Current().isConnect()) {
         auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopleinfo_req>(pid));
         co_await answer;
@@ -285,7 +287,7 @@ const PlayerUnit* SubGame::patientToGoOn(quint32 pid, const QString& mac) {
 
 // A device begins a game, or reports work for a patient whom no stored binding names.
 void SubGame::OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report) {
-    m_done.remove(report.Mac);
+    m_idle.remove(report.Mac);
     games().setWorksFor(report.Mac, report.GameParam ? report.GameParam->PeopleId : 0);
     if (m_resuming[report.Mac].report == Report::Result) m_resuming[report.Mac].report = Report::Nothing;
     auto reported = games().GetCurTrainingUseBTParam(report.Mac);
@@ -303,7 +305,7 @@ void SubGame::OnLogin(const EventArguments&) {
 
 // What a device reports counts from its login on, also before it tells its versions. A login may come twice.
 void SubGame::OnDeviceLogin(const BluetoothIModelCmd& device) {
-    if (m_done.contains(device.Mac)) games().setWorksFor(device.Mac, 0);  // what it does now began elsewhere
+    if (m_idle.contains(device.Mac)) games().setWorksFor(device.Mac, 0);  // what it does now began elsewhere
     if (isResuming(device.Mac))
         resumeWork(device.Mac);  // waits anew
     else
@@ -313,13 +315,14 @@ void SubGame::OnDeviceLogin(const BluetoothIModelCmd& device) {
 void SubGame::OnStateReported(const Model_cmd_resp_bt_running_state& message) {
     using enum DEVICE_STATE;
     Report& report = m_resuming[message.Mac].report;
+    m_idle.remove(message.Mac);
     switch (static_cast<DEVICE_STATE>(message.State)) {
         case GAME_PLAYING:
         case GAME_PAUSE:
         case GAME_CHECKING:
         case GAME_CHOISE: report = Report::Work; break;
         case GAME_RESULT: report = Report::Result; break;
-        case PARAMING: m_done.insert(message.Mac); [[fallthrough]];
+        case PARAMING: m_idle.insert(message.Mac); [[fallthrough]];
         default: report = Report::Nothing;
     }
 }
@@ -367,6 +370,7 @@ void SubGame::stopResuming(const QString& mac) {
 }
 
 void SubGame::takeOver(const QString& mac, quint32 pid) {
+    stopFormerWork(mac);  // else the device would drop it, and its minutes would be lost
     stopResuming(mac);
     games().setWorksFor(mac, 0);  // its link may break before it names this patient
     m_followed.insert(pid);

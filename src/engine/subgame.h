@@ -137,7 +137,7 @@ private:
         quint16 game = 0, gameId = 0;     // that its picture shows, when it is at work
     };
     QHash<QString, Resuming> m_resuming;  // by mac
-    QSet<QString> m_done;                 // devices that have ended the work that they named last
+    QSet<QString> m_idle;                 // devices whose last word was that they do nothing
     QSet<quint32> m_followed;             // patients whose work the engine has seen since the tablet started
     quint32 m_operator = 0;               // who logged in last
 };

@@ -496,6 +496,7 @@ struct ResumingForTheNextPatient : Resuming {
     // The device has gone on for patient 8, who has moved to device B.
     void returnsAtWork(quint16 state = 2) {
         device("B").SetPid(8);
+        workOperators().takeOn(8);
         receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
         returns();
         reports(state);
@@ -505,6 +506,8 @@ struct ResumingForTheNextPatient : Resuming {
 TEST_F(ResumingForTheNextPatient, StopsTheFormerWork) {
     startDay();
     runs(1004, "8s", 8);
+    reports(1);  // it sets the item up
+    reports(2);
     returnsAtWork();
     EXPECT_EQ(afterWaiting(), "25006 25001");
     returnsAtWork(1);
@@ -514,7 +517,6 @@ TEST_F(ResumingForTheNextPatient, StopsTheFormerWork) {
     device().SetPid(0);  // the next patient isn't bound yet
     returnsAtWork();
     EXPECT_EQ(afterWaiting(), "25006");
-    workOperators().takeOn(8);
     device("B").SetPid(0);  // he may still sit at device A
     receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
     returns();
@@ -522,9 +524,21 @@ TEST_F(ResumingForTheNextPatient, StopsTheFormerWork) {
     EXPECT_EQ(afterWaiting(), "");
 }
 
+TEST_F(Resuming, AFreeDeviceStopsTheWorkThatHasEndedMeanwhile) {
+    startDay();
+    runs(1004, "7s");
+    device().SetPid(0);
+    workOperators().close(7);
+    receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
+    returns();
+    reports(2);
+    EXPECT_EQ(afterWaiting(), "25006");
+}
+
 TEST_F(ResumingForTheNextPatient, TheFormerWorkIsNotHis) {
     runs(1004, "8s", 8);
     device("B").SetPid(8);
+    workOperators().takeOn(8);
     startsAgain(false);
     learns(R"("trainstatus":0)");
     reports(2);
@@ -543,6 +557,19 @@ TEST_F(ResumingForTheNextPatient, StopsNoWorkOfAnotherTablet) {
     reports(1);
     returnsAtWork();
     EXPECT_EQ(afterWaiting(), "");
+    workOperators().close(7);
+    runs(1004, "9s", 9);
+    returns();
+    EXPECT_EQ(afterWaiting(), "");
+    EXPECT_FALSE(workOperators().isOpen(7));
+}
+
+TEST_F(ResumingForTheNextPatient, StopsTheFormerWorkAtOnceWhenTheOperatorStarts) {
+    startDay();
+    runs(1004, "8s", 8);
+    returnsAtWork();
+    engine.BeginTraining(u"A"_s);
+    EXPECT_EQ(protocols(), "25006 25001");
 }
 
 // Its link broke before it named the patient whose item it had begun.
