@@ -113,7 +113,7 @@ static tcp_info infoOf(int descriptor) {
 
 int Socket::silence() const {
     const tcp_info info = infoOf(m_descriptor);
-    return static_cast<int>(std::min(info.tcpi_last_ack_recv, info.tcpi_last_data_recv) / 1000);
+    return static_cast<int>(std::min(info.tcpi_last_ack_recv, info.tcpi_last_data_recv));
 }
 
 // The time after which the system repeats something. It would tell that itself, but doubles it with each

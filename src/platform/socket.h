@@ -41,7 +41,7 @@ public:
     // goes on for that time to tell the other side what was written, and then of the end.
     void endWithout(int seconds);
     void loseUnheard();         // at its end, this socket takes along what the other side hasn't acknowledged
-    int silence() const;        // seconds since the last sign of life, which may be an acknowledgement
+    int silence() const;        // ms since the last sign of life, which may be an acknowledgement
     qsizetype unheard() const;  // how many bytes the other side hasn't acknowledged
     int hearingTime() const;    // ms that an acknowledgement may take, as the system has measured the network
     qsizetype write(QByteArrayView bytes);                 // as many as the network takes now

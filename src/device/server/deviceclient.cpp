@@ -20,7 +20,7 @@ DeviceClient::~DeviceClient() {
 
 bool DeviceClient::isSilent() {
     if (!m_socket->unheard()) m_lastHeard.start();
-    return m_lastHeard.hasExpired(goneTime * 1000) && m_socket->silence() >= goneTime;
+    return m_lastHeard.hasExpired(goneTime * 1000) && m_socket->silence() >= goneTime * 1000;
 }
 
 bool DeviceClient::isOutOfEarshot() {
@@ -31,7 +31,13 @@ bool DeviceClient::isOutOfEarshot() {
 
 // The network may have lost what is on the way. More is held back meanwhile: once it is given to the system,
 // the device hears it however late, when another patient may sit there.
-bool DeviceClient::isInDoubt() const { return m_socket->unheard() && m_socket->silence() >= 2; }
+bool DeviceClient::isInDoubt() {
+    constexpr int longest = 2000;  // ms
+    if (!m_soundUntil.hasExpired() || !m_socket->unheard()) return false;
+    const int left = std::max(0, longest - m_socket->silence());
+    m_soundUntil.setRemainingTime(left);  // asking the system for each piece of a package takes long
+    return left == 0;
+}
 
 // A device without a patient has nothing to say, and wouldn't notice the end. So the system goes on telling
 // it for a day, but not when an order is on the way: the device would hear that first. It then learns of the
@@ -44,7 +50,7 @@ void DeviceClient::giveUp() {
         m_socket->endWithout(aDay);
 }
 
-Watch DeviceClient::awaited(bool mayRead) const {
+Watch DeviceClient::awaited(bool mayRead) {
     const bool hasMore = !m_frames.empty() || !m_packages.empty();
     return {m_socket.get(), mayRead, hasMore && !isInDoubt()};
 }

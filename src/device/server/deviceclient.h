@@ -28,14 +28,14 @@ public:
     bool isSilent();        // it may have lost its power
     bool isOutOfEarshot();  // has it not heard an order, although there was time for that?
     void giveUp();          // before the end of a silent one
-    Watch awaited(bool mayRead) const;
+    Watch awaited(bool mayRead);
 
     bool read();   // false: the device has closed
     void write();  // as much as it takes now
     void send(const QByteArray& frame);
     void SendApk(qint32 kind);  // after those that it asked for before
 
-    bool isTakingAll() const { return m_frames.empty() || isInDoubt(); }  // in doubt, isSilent() decides
+    bool isTakingAll() { return m_frames.empty() || isInDoubt(); }  // in doubt, isSilent() decides
     bool isTransferring() const { return log.isOpen() || !m_packages.empty(); }
 
 private:
@@ -45,11 +45,12 @@ private:
         QDeadlineTimer due;
     };
 
-    bool isInDoubt() const;
+    bool isInDoubt();
     void continuePackage();
 
     const std::unique_ptr<Socket> m_socket;
-    QElapsedTimer m_lastHeard;  // started anew whenever the device has acknowledged all
+    QElapsedTimer m_lastHeard;    // started anew whenever the device has acknowledged all
+    QDeadlineTimer m_soundUntil;  // until then, the last sign of life is young enough
     std::deque<QByteArray> m_frames;
     qsizetype m_sent = 0;                // of the first one
     qint64 m_queued = 0, m_written = 0;  // bytes, since the connection began
