@@ -4,8 +4,8 @@
 #include "core/gametool.h"
 #include "core/logger.h"
 #include "device/bindings.h"
+#include "device/devicereports.h"
 #include "device/records/livestates.h"
-#include "device/subgamedatamanager.h"
 #include "patients/gametypes.h"
 #include "patients/lenses.h"
 #include "patients/usermanager.h"
@@ -75,7 +75,7 @@ void ConnectedDeviceData::SetOrientation(std::shared_ptr<const SubGameSysBaseDat
 const SubGameSysTrainingBaseData* ConnectedDeviceData::trainingAheadOf(const PlayerUnit& player) const {
     constexpr int tolerance = 3;  // seconds
     auto* training = dynamic_cast<const SubGameSysTrainingBaseData*>(SysData.get());
-    if (!training || training->GameEnum == 0 || GameType == 0 || games().formerPatient(Mac)) return nullptr;
+    if (!training || training->GameEnum == 0 || GameType == 0 || reports().formerPatient(Mac)) return nullptr;
     bool isAhead = !player.CurTrain || player.CurTrain->TrainType != training->GameEnum ||
                    player.GetCurTrainedTime() + tolerance < training->CostTime;
     return isAhead ? training : nullptr;

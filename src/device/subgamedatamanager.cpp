@@ -36,9 +36,3 @@ auto SubGameDataManager::GetCurTrainingUseBTParam(const QString& mac) const -> C
     CurParam model = mCurTrainingUseBTParamDict.value(mac);
     return device && model && model->GameParam && model->GameParam->PeopleId == device->Pid ? model : nullptr;
 }
-
-quint32 SubGameDataManager::formerPatient(const QString& mac) const {
-    const quint32 named = m_worksFor.value(mac);
-    auto device = devices().GetBluetoothConnectedData(mac);
-    return device && device->Pid != named ? named : 0;
-}

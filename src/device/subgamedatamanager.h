@@ -42,15 +42,9 @@ public:
     }
     CurParam GetCurTrainingUseBTParam(const QString& mac) const;
 
-    // Who has left a device that may still do his work; 0: nobody. While it was away, he may have moved to
-    // another one, or his work may have ended, and it hasn't heard of that.
-    quint32 formerPatient(const QString& mac) const;
-    void setWorksFor(const QString& mac, quint32 pid) { m_worksFor.insert(mac, pid); }
-
 private:
     QHash<quint32, QList<SubGameTrainingKindGameInfoData>> mGameTrainingKindGameInfoDict;  // by kind
     QHash<QString, CurParam> mCurTrainingUseBTParamDict;                                   // by mac
-    QHash<QString, quint32> m_worksFor;  // by mac: the patient whom the device named last; 0: it got new work
     QHash<quint32, DayEnd> m_dayEnds;
 };
 

@@ -120,7 +120,7 @@ void SubGame::OnBtSysCheckResult(const Resp& message) {
     auto* result = message.as<Model_cmd_resp_bt_sys_check_result>();
     if (!result) return;
     const QString& sign = result->RandOnlyOneSign;
-    if (!admit(mLastRandOnlyOneCheckSignDict, message, sign, "OnBtSysCheckResult")) return;
+    if (!admit(DeviceReports::Check, message, sign, "OnBtSysCheckResult")) return;
 
     bool needsRecord =
         result->GameType != GAME_TYPE_ENUM::ADJUST_CHECK_PRE && result->GameType != GAME_TYPE_ENUM::RDSCHECK;
@@ -184,7 +184,7 @@ void SubGame::OnPeopleEndCheckSuc(const Model_cmd_peoplecheckend_suc& reply) {
 // An examination that was under way before
 
 void SubGame::BeginCheck(const QString& mac, quint32 pid) {
-    if (isStoringResult(mac)) return tellThatItIsStoring(pid);
+    if (reports().isStoringResult(mac)) return tellThatItIsStoring(pid);
     if (hasPatient(mac)) checks().BeginCheck(pid);
 }
 

@@ -7,6 +7,7 @@
 #include "core/gamecontrol.h"
 #include "device/bindings.h"
 #include "device/devicedatamanager.h"
+#include "device/devicereports.h"
 #include "device/messages/control.h"
 #include "device/messages/trainings.h"
 #include "device/subgamecheckdatamanager.h"
@@ -46,7 +47,7 @@ bool SubGame::goesOnByItself(const PlayerUnit& player) {
 bool SubGame::isAtTraining(quint32 pid) const {
     auto device = devices().GetBluetoothConnectedData(devices().BoundBluetoothDeviceMac(pid));
     if (!device || !workOperators().isOpen(pid) || games().dayEnd(pid) != DayEnd::None) return false;
-    return isResuming(device->Mac) ? m_resuming[device->Mac].report == Report::Work
+    return isResuming(device->Mac) ? reports().isAtWork(device->Mac)
                                    : device->State != DEVICE_STATE::PARAMING;
 }
 
@@ -59,9 +60,9 @@ bool SubGame::awaitsDevice(quint32 pid) const {
 
 // What the device has reported since its login stays known.
 void SubGame::resumeWork(const QString& mac) {
-    if (isResuming(mac)) m_resuming[mac].run->stop();
+    if (isResuming(mac)) m_resuming[mac]->stop();
     auto run = start(*this, resume(mac));
-    m_resuming[mac].run = run;
+    m_resuming[mac] = run;
 }
 
 // Bindings are stored for each operator. A patient at work keeps his device also when another operator bound
@@ -146,15 +147,15 @@ Routine SubGame::fetchPatient(quint32 pid) {
 
 // The next patient would get the former one's item and lenses.
 bool SubGame::stopFormerWork(const QString& mac) {
-    const quint32 former = games().formerPatient(mac);
-    if (!former || m_resuming[mac].report != Report::Work) return false;
+    const quint32 former = reports().formerPatient(mac);
+    if (!former || !reports().isAtWork(mac)) return false;
     const bool isOpen = workOperators().isOpen(former);
     const bool isOfAnotherTablet = !isOpen && !m_followed.contains(former);
     const bool isStillThere = isOpen && !devices().GetBluetoothConnectedData(mac)->HadPlayerUnit() &&
                               devices().BoundBluetoothDeviceMac(former).isEmpty();
     if (isOfAnotherTablet || isStillThere) return false;
     NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();
-    m_resuming[mac].report = Report::Nothing;
+    reports().noteEnd(mac);
     return true;
 }
 
@@ -190,8 +191,8 @@ Routine SubGame::resume(QString mac) {
 
     player = patientAt(mac, pid);
     const bool hasStopped = stopFormerWork(mac);
-    const bool isAtWork = m_resuming[mac].report == Report::Work;
-    if (isAtWork && games().formerPatient(mac)) co_return;  // for another tablet
+    const bool isAtWork = reports().isAtWork(mac);
+    if (isAtWork && reports().formerPatient(mac)) co_return;  // for another tablet
     if (!isNew && !isAtWork && player && isDayUnderWay(*player) && ClientServerProxy::Current().isConnect()) {
         auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopleinfo_req>(pid));
         co_await answer;
@@ -200,7 +201,7 @@ Routine SubGame::resume(QString mac) {
     }
     // Below, a result that is being stored brings the next step. The former patient's brings none for this
     // one.
-    while (hasStopped && isStoringResult(mac)) co_await nextFrame();
+    while (hasStopped && reports().isStoringResult(mac)) co_await nextFrame();
     player = patientAt(mac, pid);
     if (!player) co_return;
     m_followed.insert(pid);
@@ -212,7 +213,7 @@ Routine SubGame::resume(QString mac) {
         if (isPaused && isDayUnderWay(*player)) player->PauseCurTrain();
         nameGame(mac);
         if (isNew) tellDistance(pid);  // a change may have waited for the device in the tablet's last run
-    } else if (isStoringResult(mac)) {
+    } else if (reports().isStoringResult(mac)) {
         // The next step begins when the result is stored. On a full disk that takes a while.
     } else if (player->IsHaveCheck()) {
         BeginCheck(mac, pid);
@@ -227,7 +228,7 @@ Routine SubGame::resume(QString mac) {
 }
 
 void SubGame::continueTraining(quint32 peopleid, const QString& mac) {
-    if (isStoringResult(mac)) return tellThatItIsStoring(peopleid);
+    if (reports().isStoringResult(mac)) return tellThatItIsStoring(peopleid);
     PlayerUnit* player = patientAt(mac);
     if (owedEnds().hasStart(peopleid))  // the start isn't answered yet, or is being taken back
         ClientServerProxy::Current().startRun(NewRequest<REQ_cmd_peoplestarttrainpre_req>(peopleid, mac));
@@ -287,9 +288,7 @@ const PlayerUnit* SubGame::patientToGoOn(quint32 pid, const QString& mac) {
 
 // A device begins a game, or reports work for a patient whom no stored binding names.
 void SubGame::OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report) {
-    m_idle.remove(report.Mac);
-    games().setWorksFor(report.Mac, report.GameParam ? report.GameParam->PeopleId : 0);
-    if (m_resuming[report.Mac].report == Report::Result) m_resuming[report.Mac].report = Report::Nothing;
+    reports().noteWork(report);
     auto reported = games().GetCurTrainingUseBTParam(report.Mac);
     if (reported && !m_followed.contains(reported->GameParam->PeopleId) && !isResuming(report.Mac))
         resumeWork(report.Mac);
@@ -305,74 +304,36 @@ void SubGame::OnLogin(const EventArguments&) {
 
 // What a device reports counts from its login on, also before it tells its versions. A login may come twice.
 void SubGame::OnDeviceLogin(const BluetoothIModelCmd& device) {
-    if (m_idle.contains(device.Mac)) games().setWorksFor(device.Mac, 0);  // what it does now began elsewhere
-    if (isResuming(device.Mac))
-        resumeWork(device.Mac);  // waits anew
-    else
-        m_resuming.remove(device.Mac);
+    const bool isRepeated = isResuming(device.Mac);
+    reports().noteLogin(device.Mac, isRepeated);
+    if (isRepeated) resumeWork(device.Mac);  // waits anew
 }
 
-void SubGame::OnStateReported(const Model_cmd_resp_bt_running_state& message) {
-    using enum DEVICE_STATE;
-    Report& report = m_resuming[message.Mac].report;
-    m_idle.remove(message.Mac);
-    switch (static_cast<DEVICE_STATE>(message.State)) {
-        case GAME_PLAYING:
-        case GAME_PAUSE:
-        case GAME_CHECKING:
-        case GAME_CHOISE: report = Report::Work; break;
-        case GAME_RESULT: report = Report::Result; break;
-        case PARAMING: m_idle.insert(message.Mac); [[fallthrough]];
-        default: report = Report::Nothing;
-    }
-}
-
-// Until it gets something new, a device may go on showing a game whose result it has told.
 void SubGame::OnPictureReported(const Model_cmd_resp_bt_e_orientation& picture) {
-    Resuming& device = m_resuming[picture.Mac];
-    if (device.report == Report::Result || hasResultOf(picture)) return;
-    device.report = Report::Work;
-    device.game = picture.GameType;
-    device.gameId = picture.GameID;
-    nameGame(picture.Mac);
+    if (reports().notePicture(picture)) nameGame(picture.Mac);
 }
 
 // A device that went on while the tablet started again may tell its picture alone.
 void SubGame::nameGame(const QString& mac) const {
     auto device = devices().GetBluetoothConnectedData(mac);
-    const Resuming shown = m_resuming.value(mac);
-    if (device && device->GameType == 0 && shown.game != 0 && hasWork(patientAt(mac)))
-        device->SetGameTypeAndId(shown.game, shown.gameId);
-}
-
-bool SubGame::hasResultOf(const Model_cmd_resp_bt_e_orientation& picture) const {
-    auto running = games().GetCurTrainingUseBTParam(picture.Mac);
-    if (!running || running->GameType != picture.GameType) return false;
-    const QString& sign = running->GameParam->RandOnlyOneSign;
-    return !sign.isEmpty() && (sign == mLastRandOnlyOneTrainSignDict.value(picture.Mac) ||
-                               sign == mLastRandOnlyOneCheckSignDict.value(picture.Mac));
-}
-
-// Has the device told that it runs another item than the one of its last result?
-bool SubGame::runsAnother(const QString& mac) const {
-    auto running = games().GetCurTrainingUseBTParam(mac);
-    const QString sign = running ? running->GameParam->RandOnlyOneSign : QString();
-    return !sign.isEmpty() && sign != mLastRandOnlyOneTrainSignDict.value(mac);
+    const auto [game, id] = reports().shownGame(mac);
+    if (device && device->GameType == 0 && game != 0 && hasWork(patientAt(mac)))
+        device->SetGameTypeAndId(game, id);
 }
 
 bool SubGame::isResuming(const QString& mac) const {
-    auto run = m_resuming.value(mac).run;
+    auto run = m_resuming.value(mac);
     return run && run->running();
 }
 
 void SubGame::stopResuming(const QString& mac) {
-    if (auto run = m_resuming.take(mac).run) run->stop();
+    if (auto run = m_resuming.take(mac)) run->stop();
 }
 
 void SubGame::takeOver(const QString& mac, quint32 pid) {
     stopFormerWork(mac);  // else the device would drop it, and its minutes would be lost
     stopResuming(mac);
-    games().setWorksFor(mac, 0);  // its link may break before it names this patient
+    reports().noteOrder(mac);
     m_followed.insert(pid);
     workOperators().takeOn(pid);
     workOperators().setPaused(pid, false);

@@ -25,7 +25,7 @@ void SubGame::Init() {
 
     auto& bridge = InnerNetBridge::Instance();
     bridge.Regist({{cmd_resp_bt_login, {this, &SubGame::OnDeviceLogin}},
-                   {cmd_resp_bt_running_state, {this, &SubGame::OnStateReported}},
+                   {cmd_resp_bt_running_state, {&reports(), &DeviceReports::noteState}},
                    {cmd_resp_bt_e_orientation, {this, &SubGame::OnPictureReported}},
                    {cmd_resp_bt_sys_cur_param, {this, &SubGame::OnWorkReported}}});
     PanelEventsCenter::sNotifier.Regist(PanelEvents::LOGIN_SUCCESS, {this, &SubGame::OnLogin});
@@ -42,30 +42,18 @@ PlayerUnit* SubGame::patientAt(const QString& mac, quint32 pid) {
 }
 
 // False: it is a repetition, which is only acknowledged, and not before the result is stored.
-bool SubGame::admit(QHash<QString, QString>& signs, const Resp& result, const QString& sign,
-                    const char* handler) {
-    const QString& mac = result.as<BluetoothIModelCmd>()->Mac;
-    if (!signs.contains(mac) || signs[mac] != sign) {
-        signs.insert(mac, sign);
-        m_storing.insert(sign);
-        return true;
-    }
+bool SubGame::admit(DeviceReports::Kind kind, const Resp& result, const QString& sign, const char* handler) {
+    if (reports().noteResult(kind, result.as<BluetoothIModelCmd>()->Mac, sign)) return true;
     Logger::Log(format(u"{0} but last sign:{1} equal mod.RandOnlyOneSign so return，被认定这是一条重复的数据",
                        handler, sign));
-    if (!m_storing.contains(sign)) acknowledge(result, sign);
+    if (!reports().isStoring(sign)) acknowledge(result, sign);
     return false;
-}
-
-// No new work may begin before the result is stored: the patient would get the finished item again.
-bool SubGame::isStoringResult(const QString& mac) const {
-    return m_storing.contains(mLastRandOnlyOneTrainSignDict.value(mac)) ||
-           m_storing.contains(mLastRandOnlyOneCheckSignDict.value(mac));
 }
 
 void SubGame::tellThatItIsStoring(quint32 pid) { tellAbout(pid, u"该仪器上一项的结果正在保存，请稍后。"_s); }
 
 void SubGame::acknowledge(const Resp& result, const QString& sign) {
-    m_storing.remove(sign);
+    reports().noteStored(sign);
     if (result.version > 2)
         NewDeviceRequest<REQ_cmd_req_bt_sure>(result.as<BluetoothIModelCmd>()->Mac, result.Index)->Send();
 }

@@ -6,6 +6,7 @@
 #include "core/notifier.h"
 #include "core/singleton.h"
 #include "device/articles.h"
+#include "device/devicereports.h"
 #include "net/link/clientserverproxy.h"
 #include "net/request.h"
 #include "net/resp.h"
@@ -105,11 +106,8 @@ private:
     void OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report);
     void OnLogin(const EventArguments&);
     void OnDeviceLogin(const BluetoothIModelCmd& device);
-    void OnStateReported(const Model_cmd_resp_bt_running_state& message);
     void OnPictureReported(const Model_cmd_resp_bt_e_orientation& picture);
     void nameGame(const QString& mac) const;
-    bool hasResultOf(const Model_cmd_resp_bt_e_orientation& picture) const;
-    bool runsAnother(const QString& mac) const;
     bool isResuming(const QString& mac) const;
     void stopResuming(const QString& mac);
     void takeOver(const QString& mac, quint32 pid);  // the engine gives the device work
@@ -117,27 +115,16 @@ private:
     // subgame.cpp
     static PlayerUnit* patientAt(const QString& mac);  // nullptr: none is bound, or the record is missing
     static PlayerUnit* patientAt(const QString& mac, quint32 pid);  // nullptr also when another one is bound
-    bool admit(QHash<QString, QString>& signs, const Resp& result, const QString& sign, const char* handler);
-    bool isStoringResult(const QString& mac) const;  // the device's last one
+    bool admit(DeviceReports::Kind kind, const Resp& result, const QString& sign, const char* handler);
     static void tellThatItIsStoring(quint32 pid);
     void acknowledge(const Resp& result, const QString& sign);
     static Routine firstLogin();
     Routine store(std::shared_ptr<TcpUserRequest> request, quint32 pid, Resp result, QString sign);
 
-    // By mac: the sign of the last result that was taken. The same again is a repetition.
-    QHash<QString, QString> mLastRandOnlyOneTrainSignDict;
-    QHash<QString, QString> mLastRandOnlyOneCheckSignDict;
-    QSet<QString> m_storing;                 // signs of results that the database doesn't have yet
-    QHash<QString, ArticleStock> mArticles;  // by mac
+    // By mac
+    QHash<QString, std::shared_ptr<Run>> m_resuming;
+    QHash<QString, ArticleStock> mArticles;
 
-    enum class Report { Nothing, Work, Result };
-    struct Resuming {
-        std::shared_ptr<Run> run;
-        Report report = Report::Nothing;  // what the device does, as it has reported since its login
-        quint16 game = 0, gameId = 0;     // that its picture shows, when it is at work
-    };
-    QHash<QString, Resuming> m_resuming;  // by mac
-    QSet<QString> m_idle;                 // devices whose last word was that they do nothing
-    QSet<quint32> m_followed;             // patients whose work the engine has seen since the tablet started
-    quint32 m_operator = 0;               // who logged in last
+    QSet<quint32> m_followed;  // patients whose work the engine has seen since the tablet started
+    quint32 m_operator = 0;    // who logged in last
 };

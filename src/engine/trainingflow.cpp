@@ -135,7 +135,7 @@ void SubGame::BeginTraining(const QString& mac) {
 
 void SubGame::OnAfterSetTrainingParam(const Model_cmd_resp_bt_after_setparams_serial& model) {
     PlayerUnit* player = patientAt(model.Mac);
-    if (model.State == 2 && player && goesOnByItself(*player) && !isStoringResult(model.Mac))
+    if (model.State == 2 && player && goesOnByItself(*player) && !reports().isStoringResult(model.Mac))
         BeginTraining(model.Mac);
     sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
 }
@@ -150,7 +150,7 @@ void SubGame::OnTrainingBeginConfirmed(const Model_cmd_resp_bt_begin_training_co
 
 void SubGame::OnBtRunStateChange(const Model_cmd_resp_bt_running_state& model) {
     PlayerUnit* player = patientAt(model.Mac);
-    if (!player || games().formerPatient(model.Mac) || player->SvrCheckState() == ServerCheck::Running ||
+    if (!player || reports().formerPatient(model.Mac) || player->SvrCheckState() == ServerCheck::Running ||
         devices().GetBluetoothConnectedData(model.Mac)->GameType >= GAME_TYPE_ENUM::ADJUST_CHECK_PRE)
         return;
     auto state = static_cast<DEVICE_STATE>(model.State);
@@ -198,7 +198,7 @@ static std::shared_ptr<TcpUserRequest> requestOf(const Model_cmd_resp_bt_trainin
 
 void SubGame::OnBtTrainResults(const Resp& message) {
     auto* result = message.as<Model_cmd_resp_bt_training_results>();
-    if (result && admit(mLastRandOnlyOneTrainSignDict, message, result->RandOnlyOneSign, "OnBtTrainResults"))
+    if (result && admit(DeviceReports::Training, message, result->RandOnlyOneSign, "OnBtTrainResults"))
         start(*this, takeResult(message));
 }
 
@@ -212,6 +212,7 @@ Routine SubGame::takeResult(Resp message) {
     auto device = devices().GetBluetoothConnectedData(result->Mac);
     if (device && device->Pid == result->PeopleId) {
         stopResuming(device->Mac);  // the answer to the result says what follows
+        reports().forget(device->Mac);
         device->SetState(DEVICE_STATE::GAME_RESULT);
     }
     Logger::Log(format(u"OnBtTrainResults trainType:{0}", result->GameType));
@@ -227,7 +228,8 @@ void SubGame::OnPeopleTrainUpSuc(const Resp& message) {
     if (!reply) return;
 
     sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);
-    if (!devices().servesAnother(reply->Mac, reply->Pid) || games().formerPatient(reply->Mac) == reply->Pid) {
+    if (!devices().servesAnother(reply->Mac, reply->Pid) ||
+        reports().formerPatient(reply->Mac) == reply->Pid) {
         NewDeviceRequest<REQ_cmd_req_bt_training_results>(reply->Mac)->Send();
         games().closeLiveView(reply->Mac);
     }
@@ -243,9 +245,7 @@ void SubGame::afterItem(quint32 pid, const QString& mac) {
     }
     // The day began in the tablet's last run: the server says what is left.
     if (!m_followed.contains(pid) && (storedPatient(mac) == pid || (device && device->Pid == pid))) {
-        // The device may go on showing the item that has ended. But it may also have told an older result
-        // again while it runs the next item, which must not begin anew.
-        if (!runsAnother(mac)) m_resuming[mac].report = Report::Result;
+        reports().noteItemEnd(mac);
         return resumeWork(mac);
     }
 

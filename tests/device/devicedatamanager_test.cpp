@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "device/bindings.h"
+#include "device/devicereports.h"
+#include "device/messages/trainings.h"
 #include "device/records/livestates.h"
 #include "patients/patients.h"
 #include "platform/native.h"
@@ -183,7 +185,11 @@ TEST_F(DeviceModel, ThePatientFollowsTheTrainingThatTheDeviceReports) {
         live->CostTime = c.costTime;
         device->SetState(c.state);
         device->GameType = c.gameType;
-        games().setWorksFor(u"A"_s, c.worksFor);
+        Model_cmd_resp_bt_sys_cur_param work;
+        work.Mac = u"A"_s;
+        work.GameParam = std::make_shared<SubGameBaseTrainingParam>();
+        work.GameParam->PeopleId = c.worksFor;
+        reports().noteWork(work);
         device->SetOrientation(live);
         EXPECT_EQ(device->SysData, live);
         EXPECT_EQ(device->State, c.state == DEVICE_STATE::GAME_RESULT ? c.state : DEVICE_STATE::GAME_PLAYING);

@@ -484,6 +484,18 @@ TEST_F(Resuming, ThePictureOfAnEndedItemNamesNoGameForTheNextPatient) {
     EXPECT_EQ(device().GameType, 0);
 }
 
+TEST_F(Resuming, APictureAfterAResultNamesNoGameForTheNextPatient) {
+    startDay();
+    shows(1012);
+    reports(3);
+    device().SetPid(0);
+    device().SetPid(7);  // a patient with a day under way
+    player().SetTrainState(DayState::Paused);
+    EXPECT_EQ(device().GameType, 0);
+    shows(1012);
+    EXPECT_EQ(device().GameType, 0);
+}
+
 TEST_F(Resuming, ADeviceThatLogsInAgainIsWaitedForAnew) {
     startDay();
     returns();
