@@ -53,7 +53,7 @@ void DeviceReports::noteOrder(const QString& mac) {
     m_worksFor.insert(mac, 0);  // its link may break before it names this patient
 }
 
-void DeviceReports::noteEnd(const QString& mac) { m_told[mac].doing = Nothing; }
+void DeviceReports::noteEnd(const QString& mac) { m_told[mac].doing = Result; }
 
 // The device may have told an older result again while it runs the next item, which must not begin anew.
 void DeviceReports::noteItemEnd(const QString& mac) {
@@ -63,7 +63,7 @@ void DeviceReports::noteItemEnd(const QString& mac) {
 }
 
 quint32 DeviceReports::formerPatient(const QString& mac) const {
-    const quint32 named = m_worksFor.value(mac);
+    const quint32 named = worksFor(mac);
     auto device = devices().GetBluetoothConnectedData(mac);
     return device && device->Pid != named ? named : 0;
 }

@@ -74,6 +74,7 @@ void SubGame::OnPeopleStartCheckSuc(const Model_cmd_peoplestartcheck_suc& reply)
 
 static void complete(const Model_cmd_peoplecheckmsgup_suc& last) {
     checks().setEnded(last.peopleid, true);
+    if (!devices().servesAnother(last.mac, last.peopleid)) reports().noteEnd(last.mac);
     ClientServerProxy::Current().PeopleCheckMsgUpSucEnd(last);
 }
 
@@ -176,6 +177,7 @@ void SubGame::OnPeopleEndCheckSuc(const Model_cmd_peoplecheckend_suc& reply) {
 
     NewDeviceRequest<REQ_cmd_req_bt_check_end_to_b>(mac, reply.PeopleId, 0)->Send();
     NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();
+    reports().noteEnd(mac);
     checks().ClearCheck(reply.PeopleId);
     devices().unbind(mac);
     sendCommand(PanelEvents::PANEL_USERMAIN_REFRESH);

@@ -38,6 +38,12 @@ bool SubGame::isDayElsewhere(const PlayerUnit& player) {
     return !workOperators().isOpen(player.Pid) || workOperators().isCharged(player.Pid, player.Comtimees());
 }
 
+// The device may have been away when his work ended. Once it is back, its reports mark him as training.
+bool SubGame::hasEnded(const PlayerUnit& player) {
+    return workOperators().isOver(player.Pid) && player.SvrTrainState == ServerDay::None &&
+           player.SvrCheckState() != ServerCheck::Running;
+}
+
 // A paused item waits for the operator, and so does the day of another tablet.
 bool SubGame::goesOnByItself(const PlayerUnit& player) {
     return isDayUnderWay(player) && !isDayElsewhere(player) && !workOperators().isPaused(player.Pid);
@@ -193,6 +199,16 @@ Routine SubGame::resume(QString mac) {
     const bool hasStopped = stopFormerWork(mac);
     const bool isAtWork = reports().isAtWork(mac);
     if (isAtWork && reports().formerPatient(mac)) co_return;  // for another tablet
+    // His work here is over, but another tablet may have begun some since: only the server can tell.
+    if (isAtWork && workOperators().isOver(pid)) {
+        while (!ClientServerProxy::Current().isConnect()) co_await nextFrame();
+        if (!isNew) co_await fetchPatient(pid);
+        player = patientAt(mac, pid);
+        if (player && hasEnded(*player)) {
+            if (reports().worksFor(mac) == pid) leaveDay(pid, mac);
+            co_return;  // else it works for somebody whom it hasn't named
+        }
+    }
     if (!isNew && !isAtWork && player && isDayUnderWay(*player) && ClientServerProxy::Current().isConnect()) {
         auto answer = askWithin(PendingRequests::REQ_ERRO_OVER_TIME, NewRequest<REQ_cmd_peopleinfo_req>(pid));
         co_await answer;

@@ -84,7 +84,7 @@ private:
     Routine takeResult(Resp message);
     void OnPeopleTrainUpSuc(const Resp& message);
     void afterItem(quint32 pid, const QString& mac);
-    static void leaveDay(quint32 pid, const QString& mac);  // which has ended elsewhere
+    static void leaveDay(quint32 pid, const QString& mac);  // which has ended already
     void OnPeopleEndTrainSuc(const Model_cmd_peopleendtrain_suc& reply);
     void OnSendArticleToB(const Model_cmd_resp_bt_send_b_reading& model);
 
@@ -96,6 +96,7 @@ private:
     Routine resume(QString mac);
     bool stopFormerWork(const QString& mac);
     Routine freeDevice(QString mac);
+    static bool hasEnded(const PlayerUnit& player);  // his work here, and no tablet has begun any since
     static bool goesOnByItself(const PlayerUnit& player);
     bool isAtTraining(quint32 pid) const;
     bool awaitsDevice(quint32 pid) const;

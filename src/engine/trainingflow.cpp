@@ -252,6 +252,9 @@ void SubGame::afterItem(quint32 pid, const QString& mac) {
     PlayerUnit* player = UserManager::GetPlayerUnit(pid);
     QString boundTo = devices().BoundBluetoothDeviceMac(pid);
     if (player) Logger::Log(format(u"player.TrainState:{0}", player->TrainState()));
+    // The device has gone on with a day that had ended.
+    if (player && player->TrainState() != DayState::Idle && boundTo == mac && hasEnded(*player))
+        leaveDay(pid, mac);
     bool isLate = !player || player->TrainState() == DayState::Idle || games().dayEnd(pid) != DayEnd::None ||
                   (!boundTo.isEmpty() && boundTo != mac);
     if (isLate) return ClientServerProxy::Current().SendCacheDelayUSendReq(pid);
@@ -273,6 +276,7 @@ void SubGame::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
         player && player->TrainState() == DayState::Idle && player->SvrTrainState == ServerDay::None;
     if (end == DayEnd::Requested || (state != EndedBy::LastItem && (isIdle || end == DayEnd::AwaitsResult)))
         return;
+    if (player && hasEnded(*player)) return leaveDay(peopleid, mac);  // it would cost a second session
     if (player) player->SvrTrainState = ServerDay::None;
     ClientServerProxy::Current().EndTraining(peopleid, mac, state);
 }
@@ -280,6 +284,7 @@ void SubGame::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
 void SubGame::leaveDay(quint32 pid, const QString& mac) {
     games().setDayEnd(pid, DayEnd::Answered);
     workOperators().close(pid);
+    if (PlayerUnit* player = UserManager::GetPlayerUnit(pid)) player->leaveTrainingDay();
     CacheUtil::DelGameTypeByMac(mac);
     devices().unbind(mac);
     NewDeviceRequest<REQ_cmd_req_bt_running_state>(mac, RUNNING_STATE::OVER)->Send();

@@ -135,6 +135,7 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     void PauseCurTrain();
     void EndTrain();
     void EndAllTrain();
+    void leaveTrainingDay();  // without an end of his own: it has ended already
     void ReSetTrainState(DayState state, int trainType,
                          quint32 tm);  // follows the state that a device reports
     quint32 GetCurTrainedTime() const;
@@ -145,8 +146,6 @@ struct PlayerUnit : std::enable_shared_from_this<PlayerUnit> {
     float NeedBreakTime() const;  // minutes of rest that are left
 
 private:
-    void leaveTrainingDay();
-
     quint32 mComtimees = 0;
     quint32 mSvrCheckState = ServerCheck::None;
     DayState mTrainState = DayState::Idle;

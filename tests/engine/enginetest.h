@@ -31,8 +31,10 @@ struct EngineTest : ScreenTest {
         Task<bool> hasExamination(quint32, quint32 checkIndex) override { co_return checkIndex == 9; }
         Task<bool> hasResult(QString, QString sign) override { co_return sign == u"stored"; }
         Task<bool> hasUploads(quint32) override { co_return uploads > 0; }
+        bool isConnect() const override { return isLinked; }
         QStringList calls;
         static inline int uploads = 0;
+        static inline bool isLinked = false;
     };
 
     EngineTest() : ScreenTest({}) {

@@ -121,6 +121,30 @@ TEST_F(ExaminationFlow, NothingFollowsTheOperatorsEnd) {
     EXPECT_EQ(calls(), "upload 7");
 }
 
+// The device need not say that it has ended the examination, and may go on showing it.
+TEST_F(ExaminationFlow, TheNextPatientBeginsWithoutAnotherEnd) {
+    for (bool isEndedByOperator : {false, true}) {
+        device().SetPid(7);
+        step(2003);
+        auto told = std::make_shared<Model_cmd_resp_bt_sys_cur_param>();
+        told->Mac = u"A"_s;
+        told->GameType = 2003;
+        told->GameParam = readGameParam(2003, uR"({"PeopleId":7})"_s);
+        hear(cmd_resp_bt_sys_cur_param, told);
+        receive(cmd_resp_bt_running_state, uR"({"Mac":"A","State":2})"_s);
+        if (isEndedByOperator)
+            receive(cmd_peoplecheckend_suc, uR"({"PeopleId":7})"_s);
+        else
+            stored(0);
+        protocols();
+        receive(cmd_resp_bt_e_orientation, uR"({"Mac":"A","GameType":2003,"Orientation":"{}"})"_s);
+        device().SetPid(8);
+        step(2003, 8);
+        EXPECT_EQ(protocols(), "25014") << isEndedByOperator;
+        receive(cmd_peoplechecksql_over, uR"({"peopleid":7})"_s);
+    }
+}
+
 TEST_F(ExaminationFlow, IsPickedUpOnlyFromTheTabletsOwnDatabase) {
     for (int i = 0; i < 2; ++i) checks.ReconnectRequestCheckData(7);
     EXPECT_EQ(protocols(), "10121 10335");
@@ -494,6 +518,68 @@ TEST_F(Resuming, APictureAfterAResultNamesNoGameForTheNextPatient) {
     EXPECT_EQ(device().GameType, 0);
     shows(1012);
     EXPECT_EQ(device().GameType, 0);
+}
+
+// Each end costs a session. The day ended while the device was away, and then the tablet started again.
+TEST_F(Resuming, ADayThatHasEndedDoesNotGoOnAfterARestart) {
+    server.isLinked = true;
+    for (bool isNamed : {false, true}) {  // else the device may work for another tablet
+        startsAgain(false);
+        if (isNamed) runs(1004, "3s", 3);
+        learns(R"("trainstatus":0)");
+        reports(2);
+        EXPECT_EQ(afterWaiting(), isNamed ? "25006" : "");
+        EXPECT_EQ(device().HadPlayerUnit(), !isNamed);
+        EXPECT_FALSE(workOperators().isOpen(3));
+    }
+}
+
+// The same, but the operator has only bound the patient again.
+struct ResumingAnEndedDay : Resuming {
+    void returnsAtWork() {
+        device().SetPid(7);
+        startDay();
+        runs(1004, "7s");
+        devices.unbind(u"A"_s);
+        workOperators().close(7);
+        device().SetPid(7);
+        receive(cmd_resp_bt_login, uR"({"Mac":"A"})"_s);
+        returns();
+        reports(2);  // it need not name him once more
+    }
+};
+
+TEST_F(ResumingAnEndedDay, StopsItUnlessAnotherTabletHasBegunANewOne) {
+    for (int isUnderWayElsewhere : {1, 0}) {
+        server.isLinked = false;
+        returnsAtWork();
+        EXPECT_EQ(afterWaiting(), "");
+        server.isLinked = true;
+        tick();
+        EXPECT_EQ(protocols(), "10121 10141");
+        answer(cmd_peopleinfo_suc, format(uR"({"peopleid":7,"trainstatus":{0}})", isUnderWayElsewhere));
+        answer(cmd_peopletraininfo_over, uR"({"peopleid":7,"itemList":[{"traintype":41,"sumtime":60}]})"_s);
+        EXPECT_EQ(protocols(), isUnderWayElsewhere ? "10145" : "25006");
+        if (isUnderWayElsewhere) answer(cmd_peopletrainoldinfo_over, uR"({"peopleid":7})"_s);
+        EXPECT_EQ(device().HadPlayerUnit(), isUnderWayElsewhere);
+        EXPECT_EQ(player().TrainState() != DayState::Idle, isUnderWayElsewhere);
+        EXPECT_EQ(workOperators().isOpen(7), isUnderWayElsewhere);
+    }
+}
+
+// The device has heard of the end before it was asked, or the operator ends the day that he sees.
+TEST_F(ResumingAnEndedDay, CostsNothingMore) {
+    for (bool isByOperator : {false, true}) {
+        returnsAtWork();
+        if (isByOperator)
+            engine.EndTraining(7, u"A"_s, EndedBy::Operator);
+        else
+            finishItem();
+        EXPECT_EQ(calls(), isByOperator ? "" : "upload 7");
+        EXPECT_EQ(player().TrainState(), DayState::Idle);
+        EXPECT_FALSE(device().HadPlayerUnit());
+        protocols();
+    }
 }
 
 TEST_F(Resuming, ADeviceThatLogsInAgainIsWaitedForAnew) {
