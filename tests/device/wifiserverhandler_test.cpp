@@ -302,6 +302,22 @@ TEST_F(Server, ADeviceIsOutOfEarshotUntilItsSystemHasTakenAnOrder) {
     EXPECT_TRUE(pumpUntil([&] { return device.heard.size() == 3; }));
 }
 
+TEST_F(Server, ADeviceThatAcknowledgesNothingTakesTheNextAnswerAfterAHeartbeat) {
+    TestDevice device(0, server.port);
+    ASSERT_TRUE(device.isGreeted());
+    tick();
+    NetConfig::setVersionOf(device.mac, 3);
+    auto answer = NewDeviceRequest<REQ_cmd_req_bt_A_recognition_result>(device.mac, 1);
+    answer->isForNow = true;
+    answer->Send();
+    tick(4, 1);
+    auto hears = [&] { return !netLink.isOutOfEarshot(device.mac); };
+    EXPECT_FALSE(hears());
+    device.send("\x4e\x1e");
+    // For longer than the moment in which the answer waits to be sent again
+    EXPECT_TRUE(tickUntil([&] { return hears() && (tick(), hears()); }));
+}
+
 TEST_F(ImpatientServer, ADeviceThatHasWaitedLongForAPlaceKeepsIt) {
     std::deque<TestDevice> devices;
     for (int i = 0; i < 20; ++i) ASSERT_TRUE(devices.emplace_back(i, server.port).isGreeted());

@@ -131,7 +131,9 @@ void LanServer::handle(DeviceClient& client, const QByteArray& body) {
     DataStream reader(body);
     int protocol = reader.ReadInt16();
     if (protocol != cmd_resp_bt_connect) client.lastHeartbeat = Clock::now();
-    if (protocol == cmd_resp_bt_heart) return;
+    if (protocol == cmd_resp_bt_heart)
+        return Inbox::instance().addEvent(
+            [mac = client.mac] { SocketHelper::Instance().OnDeviceSpoke(mac); });
     Logger::Log(format(u"Wifi 处理客户端 protocol ====>{0}", protocol));
     if (protocol == cmd_resp_bt_connect) return OnConnect(client, textOf(body.sliced(reader.Position())));
 

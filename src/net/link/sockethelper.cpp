@@ -50,6 +50,8 @@ void SocketHelper::OnDeviceHello(const QString& mac) {
     NetConfig::setVersionOf(mac, 0);
 }
 
+void SocketHelper::OnDeviceSpoke(const QString& mac) { m_lastHeard.insert(mac, Frames::instance().time()); }
+
 bool SocketHelper::Update(float) {
     auto any = [](const auto&) { return true; };
     auto fromDevice = [](const QByteArray& body) { return Resp::isFromDevice(body); };
@@ -101,7 +103,7 @@ void SocketHelper::Receive(const QByteArray& body) {
     if (!model && Resp::isFromDevice(body)) acknowledgeUnread(body);
     if (!model) return;
     NetConfig::setVersionOf(model->Mac, message->version);
-    m_lastHeard.insert(model->Mac, Frames::instance().time());
+    OnDeviceSpoke(model->Mac);
     if (m_returned.remove(model->Mac)) sendMissed(model->Mac);
     if (message->version <= 2) return;
 

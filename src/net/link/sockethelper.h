@@ -24,6 +24,7 @@ public:
     void AddToReceiveQueue(const QByteArray& body) { Inbox::instance().add(body); }
 
     void OnDeviceHello(const QString& mac);  // it may have come back with other software
+    void OnDeviceSpoke(const QString& mac);  // if only to say that it is there
 
 private:
     static constexpr int deviceTime = 4;  // ms a frame
