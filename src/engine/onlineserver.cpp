@@ -65,6 +65,7 @@ void OnlineServer::PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& 
     SendCacheDelayUSendReq(model.peopleid);
     endExamination(model, [id = model.peopleid, check = model.checkindex] {
         CheckRecordInfoViewData report{.peopleid = id, .id = check};
+        sendCommand(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_CLOSE);  // so that it comes to the front
         sendCommand(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN, report);
     });
 }

@@ -42,6 +42,7 @@ static Routine offerInTurn(std::shared_ptr<Run> last, quint32 peopleid, QString 
         co_await nextFrame();
     }
     while (UIPanelManager::IsOpen(report)) co_await nextFrame();
+    co_await seconds(1);  // the next question looks alike: the operator has to see that this one has gone
 }
 
 static void offerReport(quint32 peopleid, const QString& title, const QString& question,
@@ -77,8 +78,10 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
 void offerTrainingReport(quint32 peopleid) {
     Model_cmd_peopletraindaylist_sucItem day;  // taken now: the operator may answer tomorrow
     day.SetData(UserManager::UserId, peopleid, GameTool::GetCurrentTimestamp(), 0);
-    offerReport(peopleid, u"训练结束"_s, u"训练已结束，是否查看训练报告"_s,
-                [day] { sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day); });
+    offerReport(peopleid, u"训练结束"_s, u"训练已结束，是否查看训练报告"_s, [day] {
+        sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_CLOSE);  // so that it comes to the front
+        sendCommand(PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN, day);
+    });
 }
 
 bool forceTrainingEnd(quint32 peopleid, const QString& mac) {

@@ -45,7 +45,14 @@ const Screen second = screen("SECOND"_L1, E_LogicName::PasswordLogic, 2);
 const Screen other = screen("OTHER"_L1, E_LogicName::RegisterLogic, 2);
 const Screen otherRoot = screen("OTHER_ROOT"_L1, E_LogicName::MBindLogic, 1);
 const Screen duplicate = {.panel = "ROOT"_L1};  // the first of a name counts
-const Screen* const screens[] = {&root, &second, &other, &otherRoot, &duplicate, &TipPanelScreen};
+const Screen report = screen("REPORT"_L1, E_LogicName::CheckRecordInfoLogic, 5);
+const Screen live = [] {
+    Screen made = screen("LIVE"_L1, E_LogicName::TrainingPanelLogic, 1);
+    made.closesAlone = true;
+    return made;
+}();
+const Screen* const screens[] = {&root,      &second, &other, &otherRoot,
+                                 &duplicate, &report, &live,  &TipPanelScreen};
 
 struct PanelTest : testing::Test {
     void SetUp() override {
@@ -128,6 +135,14 @@ TEST_F(PanelTest, ADeeperScreenTakesThePlaceOfThoseOfItsLevel) {
     UIPanelManager::HidePanel(UIPanelManager::panel(root.panel), false);
     open(root);  // still on the stack, below the others: they close
     EXPECT_EQ(shown(), "1000");
+}
+
+TEST_F(PanelTest, AScreenThatClosesAloneStaysWhenWhatLiesBelowItCloses) {
+    for (const Screen* screen : {&root, &second, &report, &live}) open(*screen);
+    UIPanelManager::panel(report.panel)->Close();
+    EXPECT_TRUE(UIPanelManager::IsOpen(live.panel));
+    UIPanelManager::panel(second.panel)->Close();  // a whole tab
+    EXPECT_FALSE(UIPanelManager::IsOpen(live.panel));
 }
 
 TEST_F(PanelTest, AViewIsClonedOnceAndTakesEachParameter) {

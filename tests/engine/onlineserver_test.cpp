@@ -1074,12 +1074,14 @@ TEST_F(Ends, AnOfferWaitsForTheOpenQuestionAndItsReportAndComesUntilItIsAnswered
     static const Screen report = {.logic = E_LogicName::UserTrianRecordInfoLogic,
                                   .panel = UI_PANEL_NAME::PANEL_USERTRIANRECORD_INFO_VIEW,
                                   .prefab = "UI/Prefabs/TipPanel"_L1,
+                                  .level = PanelLevel::Fourth,
                                   .open = PanelEvents::PANEL_USERTRIANRECORD_INFO_OPEN,
                                   .close = PanelEvents::PANEL_USERTRIANRECORD_INFO_CLOSE};
     static const Screen live = {.logic = E_LogicName::TrainingPanelLogic,
                                 .panel = UI_PANEL_NAME::PANEL_TRAINING_VIEW,
                                 .prefab = "UI/Prefabs/TipPanel"_L1,
-                                .open = PanelEvents::PANEL_TRAINING_OPEN};
+                                .open = PanelEvents::PANEL_TRAINING_OPEN,
+                                .closesAlone = true};
     static const Screen* const screens[] = {&TipPanelScreen, &report, &live};
     openScreens(screens);
     auto end = [](quint32 patient) {
@@ -1093,14 +1095,18 @@ TEST_F(Ends, AnOfferWaitsForTheOpenQuestionAndItsReportAndComesUntilItIsAnswered
             [&] { return dialog() == format(u"训练结束 {0}/训练已结束，是否查看训练报告/是", patient); });
     };
     CommonTools::tell(u"?"_s);
-    for (quint32 patient : {1, 2, 3}) end(patient);
+    for (quint32 patient : {1, 2, 3, 4}) end(patient);
     EXPECT_EQ(dialog(), u"提示/?/确认"_s);
     press();
     EXPECT_TRUE(offers(1));
+    sendCommand(report.open);  // from the records
+    sendCommand(live.open);    // of a patient who has called
     press();
-    tick(5);
+    EXPECT_TRUE(UIPanelManager::isCovered(live.panel));
+    tick(5, 1);
     EXPECT_EQ(dialog(), QString());
     sendCommand(report.close);
+    EXPECT_TRUE(UIPanelManager::IsOpen(live.panel));
     EXPECT_TRUE(offers(2));
     press();
     sendCommand(live.open);  // of a patient who has called: the report is still open below
@@ -1110,6 +1116,10 @@ TEST_F(Ends, AnOfferWaitsForTheOpenQuestionAndItsReportAndComesUntilItIsAnswered
     EXPECT_TRUE(offers(3));
     sendCommand(PanelEvents::PANEL_TIP_CLOSE);  // as another patient's live view does at his next step
     EXPECT_TRUE(offers(3));
+    pressInDialog("group/CancelButton");
+    tick(5);
+    EXPECT_EQ(dialog(), QString()) << "a second press would dismiss the next offer unread";
+    EXPECT_TRUE(offers(4));
     sendCommand(PanelEvents::PANEL_TIP_CLOSE);  // as a logout does
     UserManager::hasLeft = true;
     tick(5);

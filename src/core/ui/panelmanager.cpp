@@ -60,7 +60,8 @@ void push(BasePanel* view) {
     if (!mStackPanel.contains(view)) mStackPanel += view;
 }
 
-// Takes the view off the stack, and unless it closes alone, all above it. Gives those above.
+// Takes the view off the stack, and unless it closes alone, all above it. Gives those above. One of them that
+// closes alone stays when the view is part of a tab, as a report is.
 QList<BasePanel*> removeFromStack(BasePanel* view) {
     const qsizetype place = mStackPanel.indexOf(view);
     if (place < 0) return {};
@@ -70,6 +71,11 @@ QList<BasePanel*> removeFromStack(BasePanel* view) {
     }
     QList<BasePanel*> above = takeFrom(place);
     above.removeLast();
+    if (view->screen.level > PanelLevel::Frist)
+        above.removeIf([](BasePanel* other) {
+            if (other->screen.closesAlone) mStackPanel += other;
+            return other->screen.closesAlone;
+        });
     return above;
 }
 

@@ -76,7 +76,7 @@ struct Screen {
     QLatin1StringView close = {};
     bool onTop = false;          // on the top canvas, over everything and outside the stack
     bool closeDestroys = false;  // the next open starts from a fresh template
-    bool closesAlone = false;    // without the content screens that lie over it
+    bool closesAlone = false;    // without the content screens over it, and stays when those under it close
     bool fills = true;           // else it keeps its template's size, and its host places it
 
     // Takes the parameter of the open command. A screen without this function ignores it.
