@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "app/gamelogic.h"
+#include "console/logout.h"
 #include "core/deployment.h"
 #include "platform/camera.h"
 #include "platform/folders.h"
@@ -40,6 +41,7 @@ void startApplication(const Options& options, std::span<const Screen* const> scr
     Scene::open(u"双眼视功能检查与训练"_s);
     launch([steps] { GameLogic::Instance().Start(steps); });
     Scene::onShown([](bool shown) { GameLogic::Instance().OnApplicationFocus(shown); });
+    Scene::onClose(closeWindow);
     QObject::connect(qApp, &QCoreApplication::aboutToQuit, [] {
         Logger::Log(u"OnApplicationQuit"_s);
         GameLogic::Instance().Quit();

@@ -62,6 +62,12 @@ void askToQuit() {
     CommonTools::TwoBtnTip(question, quitApplication);
 }
 
+// While a question is open, the operator answers that first.
+void closeWindow() {
+    if (!isOperatorIn) return quitApplication();
+    if (!CommonTools::isDialogOpen()) askToQuit();
+}
+
 // The operator's screens exist only while he is logged in: none keeps anything of him, and none opens over
 // the login screen.
 void clearAwayOperator() {

@@ -4,7 +4,8 @@
 // the last one.
 
 void askToLogOut();
-void askToQuit();  // the application
+void askToQuit();    // the application
+void closeWindow();  // by its own button: asks, too, when there is an operator
 
 // For the server link, which also logs an operator out by itself.
 void clearAwayOperator();

@@ -83,6 +83,7 @@ static const char* typedProperty(const QQuickItem* item) { return isField(item) 
 static QString textOf(const QQuickItem* item) { return item->property(typedProperty(item)).toString(); }
 
 KeyWindow::KeyWindow() {
+    qApp->installEventFilter(this);
     connect(this, &QQuickWindow::afterAnimating, this, &KeyWindow::settleFocus);
     connect(this, &QQuickWindow::activeFocusItemChanged, this, [this] { m_isEntered = true; });
 }
@@ -132,7 +133,21 @@ void KeyWindow::goOnTyping(const Left& left) {
         QMetaObject::invokeMethod(left.place, "select", Q_ARG(int, left.anchor), Q_ARG(int, left.cursor));
 }
 
+// Qt would close the window first, which may ask. By now the operator has answered that, or the desktop's
+// session ends and waits for no answer.
+bool KeyWindow::eventFilter(QObject* receiver, QEvent* event) {
+    if (event->type() != QEvent::Quit) return QQuickWindow::eventFilter(receiver, event);
+    QCoreApplication::exit();
+    return true;
+}
+
 bool KeyWindow::event(QEvent* event) {
+    if (event->type() == QEvent::Close && onClose) {
+        event->ignore();
+        setWindowStates(windowStates() & ~Qt::WindowMinimized);  // a question may follow
+        onClose();
+        return true;
+    }
     if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin ||
         event->type() == QEvent::FocusAboutToChange)
         forgetDeleted(activeFocusItem());

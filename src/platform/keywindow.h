@@ -3,6 +3,7 @@
 #include <QPointer>
 #include <QQuickItem>
 #include <QQuickWindow>
+#include <functional>
 
 // A window whose keys reach what a finger can: what is hidden or covered has no focus, and Tab passes over
 // it. A person who is interrupted goes on at the same place when nothing covers it any more.
@@ -11,7 +12,11 @@ public:
     KeyWindow();
     void settleFocus();  // in each frame, before each key, and before something takes the focus
 
+    std::function<void()> onClose;  // called when a person closes the window, which stays open
+
 private:
+    bool eventFilter(QObject* receiver, QEvent* event) override;
+
     struct Left {
         QPointer<QQuickItem> place;
         bool getsFocusBack = false;  // the person was in a field, or half through a choice

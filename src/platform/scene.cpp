@@ -342,6 +342,8 @@ void Scene::onShown(std::function<void(bool)> function) {
     QObject::connect(qApp, &QGuiApplication::applicationStateChanged, theWindow, [told] { (*told)(); });
 }
 
+void Scene::onClose(std::function<void()> function) { theWindow->onClose = std::move(function); }
+
 QPointF Scene::placeAt(QPointF windowPosition) { return toWorld(stage, stage->mapFromScene(windowPosition)); }
 
 bool Scene::hasTemplate(const QString& templatePath) { return QFile::exists(templateFile(templatePath)); }

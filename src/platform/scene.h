@@ -104,6 +104,7 @@ struct Scene {
     // Told when a person can see the window again (true) or no longer (false): another application takes the
     // tablet's screen, or the window is minimised or hidden on a desktop.
     static void onShown(std::function<void(bool)> function);
+    static void onClose(std::function<void()> function);  // the window stays open until the application ends
 
     // A new object from the template at this resource path ("UI/Prefabs/TipPanel"); none when there is none.
     static SceneObject instantiate(const QString& templatePath);

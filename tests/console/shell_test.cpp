@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "console/logout.h"
 #include "core/gamedata.h"
 #include "core/overlays/tippanel.h"
 #include "patients/usermanager.h"
@@ -86,11 +87,20 @@ TEST_F(ShellTest, ShowsWhichTabIsOpen) {
     EXPECT_EQ(selected, QStringList{u"ToolManagerBt"_s});
 }
 
-TEST_F(ShellTest, ExitAsksFirst) {
+TEST_F(ShellTest, ExitAsksTheOperatorFirst) {
     open();
-    raise(shell(u"ExitBtn"_s), "clicked");
-    postToMain([] { pressInDialog("group/SureButton"); });
-    EXPECT_EQ(QCoreApplication::exec(), 0);  // returns
+    receiveOperator();
+    Scene::onClose(closeWindow);
+    for (auto leave : {+[] { raise(shell(u"ExitBtn"_s), "clicked"); }, +[] { Scene::window()->close(); }}) {
+        leave();
+        EXPECT_EQ(dialogText(), "是否确定退出应用？");
+        postToMain([] { pressInDialog("group/SureButton"); });
+        EXPECT_EQ(QCoreApplication::exec(), 0);  // returns
+    }
+    clearAwayOperator();
+    postToMain([] { Scene::window()->close(); });
+    EXPECT_EQ(QCoreApplication::exec(), 0);
+    Scene::onClose(nullptr);
 }
 
 }  // namespace
