@@ -179,13 +179,29 @@ void KeyWindow::focusOutEvent(QFocusEvent* event) {
         QQuickWindow::focusOutEvent(event);
 }
 
+// Enter presses the button to which Tab has led, as the space bar does. A clicked one has the focus, too, but
+// no frame: Enter behind an answer would answer the next picture. On some desktops, Qt itself would do that.
+static bool press(QQuickItem* button, const QKeyEvent& enter) {
+    if (!isEnter(enter) || !button->inherits("QQuickAbstractButton")) return false;
+    if (enter.isAutoRepeat() || !button->property("visualFocus").toBool()) return true;
+    for (auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+        QKeyEvent space(type, Qt::Key_Space, Qt::NoModifier);
+        QCoreApplication::sendEvent(button, &space);
+    }
+    return true;
+}
+
 void KeyWindow::keyPressEvent(QKeyEvent* event) {
     settleFocus();
+    if (isEnter(*event)) {
+        if (!event->isAutoRepeat()) m_enterBegan = activeFocusItem();
+        if (activeFocusItem() != m_enterBegan) return;  // held, and has led to another place
+    }
     const bool isTab = event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab;
     if (isTab || isEnter(*event)) forgetDeleted(activeFocusItem());
     if (isTab && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier)))
         leadFocus(event->key() == Qt::Key_Tab && !(event->modifiers() & Qt::ShiftModifier));
-    else if (hears(activeFocusItem(), *event))
+    else if (hears(activeFocusItem(), *event) && !press(activeFocusItem(), *event))
         QQuickWindow::keyPressEvent(event);
 }
 

@@ -34,7 +34,8 @@ private:
     static void goOnTyping(const Left& left);
     void markClicked(const QEventPoint& finger);
 
-    QPointer<QQuickItem> m_place;  // from where Tab leads on, also when Enter has ended the typing there
-    bool m_isEntered = false;      // no click has placed the cursor since the focus came
-    QList<Left> m_left;            // the places that something has come over, one after the other
+    QPointer<QQuickItem> m_place;       // from where Tab leads on, also when Enter has ended the typing there
+    QPointer<QQuickItem> m_enterBegan;  // where the Enter key went down last
+    bool m_isEntered = false;           // no click has placed the cursor since the focus came
+    QList<Left> m_left;                 // the places that something has come over, one after the other
 };

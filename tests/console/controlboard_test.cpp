@@ -506,6 +506,7 @@ TEST_F(Board, ThePopupFindsAndBindsAPatient) {
     // The popup opens empty each time, and without a device to bind to it stays open.
     sendCommand(PanelEvents::PANEL_CONTROLBIND_OPEN);
     EXPECT_EQ(at<InputField>("Bindnput", popup()).text(), QString());
+    EXPECT_TRUE(at<InputField>("Bindnput", popup()).item()->hasActiveFocus());
     EXPECT_FALSE(shows("UserContent", popup()));
     search(u"李"_s);
     list(1, {7});

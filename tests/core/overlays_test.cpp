@@ -135,6 +135,37 @@ TEST_F(KeyTest, ADialogThatWasAnsweredHearsNone) {
     EXPECT_TRUE(isFocusHere());
 }
 
+TEST_F(KeyTest, PressesTheButtonToWhichTabHasLed) {
+    for (Qt::Key key : {Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter}) {
+        int answers = 0;
+        CommonTools::TwoBtnTip(u"是否确定退出应用？"_s, [&] { ++answers; });
+        strike(key);
+        EXPECT_EQ(answers, 0);
+        do strike(Qt::Key_Tab);
+        while (Scene::window()->activeFocusItem() != inDialog("group/SureButton").item());
+        strike(key);
+        EXPECT_EQ(answers, 1) << key;
+    }
+    click(screen.find(u"Button"_s));
+    strike(Qt::Key_Return);
+    EXPECT_EQ(presses, 1);
+}
+
+// In a form, it would store what the operator has only begun to type.
+TEST_F(KeyTest, AHeldEnterGoesOnIntoNoFieldBehindTheDialog) {
+    click(screen.find(u"Field"_s));
+    strike(Qt::Key_7);
+    CommonTools::TwoBtnTip(u"是否确定退出应用？"_s, [] {});
+    do strike(Qt::Key_Tab);
+    while (Scene::window()->activeFocusItem() != inDialog("group/CancelButton").item());
+    for (bool isRepeated : {false, true}) {
+        QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, u"\r"_s, isRepeated);
+        QCoreApplication::sendEvent(Scene::window(), &enter);
+    }
+    EXPECT_FALSE(isOpen(TipPanelScreen));
+    EXPECT_TRUE(isFocusHere());
+}
+
 TEST_F(KeyTest, WhatIsCoveredHearsNoneAndIsPassedOver) {
     for (int before = 0; const Overlay& cover : covers) {
         click(screen.find(u"Button"_s));

@@ -333,6 +333,7 @@ TEST_F(CheckChoice, SavesUpToEightTemplates) {
     tap({2});
     drag(check(2), check(7));
     press("SaveBtn", view());
+    EXPECT_TRUE(at<InputField>("AddModelView/bg/Input", view()).item()->hasActiveFocus());
     press("AddModelView/SureBtn", view());
     EXPECT_EQ(dialog(), "请输入模板名！");
     at<InputField>("AddModelView/bg/Input", view()).setText(u"学龄初诊"_s);

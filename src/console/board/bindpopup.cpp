@@ -23,6 +23,7 @@ public:
     void OnShow() override {
         mFilter.clear();
         Bindnput.setText({});
+        Bindnput.takeFocus();
         BindImg.setProperty("searches", false);
         showRows(false);
         m_list.open();

@@ -127,6 +127,7 @@ void CheckChoiseView::OnSaveModeBtnClick() {
     } else if (mayAddMode()) {
         mModelNameInput.setText({});
         mAddModelView.setActive(true);
+        mModelNameInput.takeFocus();
     }
 }
 
