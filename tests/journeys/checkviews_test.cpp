@@ -243,12 +243,16 @@ TEST_F(LiveExamination, GoesOnFromPicturesToRandomDotsInNearFusion) {
     clinic.change("UPDATE kd_users_msg SET fuzzypoint = 2");
     begins({10});
     sees("CheckBlendItem");
-    for (int phase = 0; phase < 2; ++phase) {
+    got("blend_state_change");
+    auto runs = [this] {
         wang.does(
-            format(u"pass 10\npress {0}model1/Down/BeginButton\ngone {0}model1/Down/BeginButton\n"
+            format(u"press {0}model1/Down/BeginButton\ngone {0}model1/Down/BeginButton\n"
                    "press {0}model1/Down/SignButton\ngone {0}model1/Down/SignButton",
                    view));
-    }
+    };
+    runs();
+    wang.does(u"pass 10"_s);  // the patient's rest
+    runs();
     wang.does(format(u"wait {0}model2/bg/ImageRed", view));
     shot("dots");
 }
