@@ -224,6 +224,7 @@ Routine SubGame::resume(QString mac) {
     player->SetMac(mac);
     if (isAtWork) {
         workOperators().takeOn(pid);
+        if (isDayUnderWay(*player)) player->SetToWorking(Errand::Training);  // he may have been examined here
         bool isPaused = devices().BoundBluetoothDeviceState(pid) == DEVICE_STATE::GAME_PAUSE;
         workOperators().setPaused(pid, isPaused);
         if (isPaused && isDayUnderWay(*player)) player->PauseCurTrain();
@@ -302,12 +303,14 @@ const PlayerUnit* SubGame::patientToGoOn(quint32 pid, const QString& mac) {
     return nullptr;
 }
 
-// A device begins a game, or reports work for a patient whom no stored binding names.
+// A device begins a game, or reports work. When the tablet hasn't seen the patient's work, or has seen it
+// end, the server is asked: another tablet may have begun some.
 void SubGame::OnWorkReported(const Model_cmd_resp_bt_sys_cur_param& report) {
     reports().noteWork(report);
     auto reported = games().GetCurTrainingUseBTParam(report.Mac);
-    if (reported && !m_followed.contains(reported->GameParam->PeopleId) && !isResuming(report.Mac))
-        resumeWork(report.Mac);
+    if (!reported || isResuming(report.Mac)) return;
+    const quint32 pid = reported->GameParam->PeopleId;
+    if (!m_followed.contains(pid) || !workOperators().isOpen(pid)) resumeWork(report.Mac);
 }
 
 // The questions of the last operator get no answer any more, so what waits for one begins again.

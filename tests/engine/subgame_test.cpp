@@ -567,6 +567,25 @@ TEST_F(ResumingAnEndedDay, StopsItUnlessAnotherTabletHasBegunANewOne) {
     }
 }
 
+// Its device has lost that tablet, and comes here.
+TEST_F(ResumingAnEndedDay, TakesOverANewOneOfAnotherTablet) {
+    server.isLinked = true;
+    startDay();
+    devices.unbind(u"A"_s);
+    workOperators().close(7);
+    player().SetToWorking(Errand::Examination);
+    returns();
+    runs(1004, "9s");
+    reports(2);
+    afterWaiting();
+    answer(cmd_peopleinfo_suc, uR"({"peopleid":7,"trainstatus":1})"_s);
+    answer(cmd_peopletraininfo_over, uR"({"peopleid":7,"itemList":[{"traintype":41,"sumtime":60}]})"_s);
+    answer(cmd_peopletrainoldinfo_over, uR"({"peopleid":7})"_s);
+    EXPECT_EQ(device().Pid, 7);
+    EXPECT_TRUE(workOperators().isOpen(7));
+    EXPECT_EQ(player().ToWorking, Errand::Training);  // 结束 has to end the day
+}
+
 // The device has heard of the end before it was asked, or the operator ends the day that he sees.
 TEST_F(ResumingAnEndedDay, CostsNothingMore) {
     for (bool isByOperator : {false, true}) {
