@@ -44,9 +44,10 @@ bool SubGame::hasEnded(const PlayerUnit& player) {
            player.SvrCheckState() != ServerCheck::Running;
 }
 
-// A paused item waits for the operator, and so does the day of another tablet.
+// A paused item waits for the operator, and so do the day of another tablet and one that he has just ended.
 bool SubGame::goesOnByItself(const PlayerUnit& player) {
-    return isDayUnderWay(player) && !isDayElsewhere(player) && !workOperators().isPaused(player.Pid);
+    return isDayUnderWay(player) && !isDayElsewhere(player) && !workOperators().isPaused(player.Pid) &&
+           games().dayEnd(player.Pid) != DayEnd::AwaitsResult;
 }
 
 // After a lost link, what the device did before doesn't count until it reports again.

@@ -121,6 +121,9 @@ void SubGame::BeginTraining(const QString& mac) {
     }
 
     takeOver(mac, player->Pid);
+    // The operator goes on with a day that he has just ended. Its noted end is dropped: else the next login
+    // would make it in mid-item.
+    if (games().dayEnd(player->Pid) == DayEnd::AwaitsResult) owedEnds().forget(player->Pid);
     games().setDayEnd(player->Pid, DayEnd::None);
     mArticles.remove(mac);
     device->SetCurGameTypeParam(param->GameType);  // an earlier live state would set the clock forward again

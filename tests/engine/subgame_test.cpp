@@ -586,6 +586,14 @@ TEST_F(ResumingAnEndedDay, TakesOverANewOneOfAnotherTablet) {
     EXPECT_EQ(player().ToWorking, Errand::Training);  // 结束 has to end the day
 }
 
+// The operator has ended the day, and waits for the device's result.
+TEST_F(Resuming, ADayThatIsEndingDoesNotGoOnByItself) {
+    startDay();
+    games.setDayEnd(7, DayEnd::AwaitsResult);
+    returns();
+    EXPECT_EQ(afterWaiting(), "");
+}
+
 // The device has heard of the end before it was asked, or the operator ends the day that he sees.
 TEST_F(ResumingAnEndedDay, CostsNothingMore) {
     for (bool isByOperator : {false, true}) {

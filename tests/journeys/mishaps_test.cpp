@@ -281,14 +281,39 @@ TEST_F(Mishap, AnEndThatWaitedForItsResultIsMadeAfterARestart) {
     isFreeAfter(1, u"1004"_s);
 }
 
-// The list also loads the plan of a patient in training. Without the plan, one press wouldn't bind.
-static void takesOver(Operator& who, const Device& device) {
-    who.does(format(u"expect {0}StartTrainBt/Text 训练中\npress {1}ControlUIBt", Mishap::row, tabs));
+static void goesOnAt(Operator& who, const Device& device) {
+    who.does(format(u"press {0}ControlUIBt", tabs));
     who.does(
         format(u"expect {0}WorkStateingTx 参数设置中\npress {0}StateOffGo/AddUserBt\n"
                "type {1}Bindnput 李明轩\npress {1}Bindnput/FindBt\npress {1}UserContent/Row\n"
-               "press {1}BindBt\npress {0}StateingGo/PlayChangeBt\n{2}",
-               who.findsCard(device), "Canvas/BindPanel/BindImg/", Mishap::sure));
+               "press {1}BindBt\npress {0}StateingGo/PlayChangeBt",
+               who.findsCard(device), "Canvas/BindPanel/BindImg/"));
+}
+
+// The list also loads the plan of a patient in training. Without the plan, one press wouldn't bind.
+static void takesOver(Operator& who, const Device& device) {
+    who.does(format(u"expect {0}StartTrainBt/Text 训练中", Mishap::row));
+    goesOnAt(who, device);
+    who.does(Mishap::sure);
+}
+
+// The device has hung, so its patient is given another one.
+TEST_F(Mishap, ADayThatGoesOnRightAfterItsEndWasPressedRunsToItsEnd) {
+    Device other(clinic, u"--hold"_s, 2);
+    entersAs(u"wang.yi"_s);
+    QString card = tablet.startsTraining(1, device);
+    device.freezes(true);
+    pressesEnd(card);
+    goesOnAt(tablet, other);
+    tablet.waitsFor(other, u"> RESP_cmd_resp_bt_e_orientation"_s);
+    tablet.isKilled();
+    entersAs(u"wang.yi"_s);
+    other.finishes();
+    for (int next : {1013, 1012}) {
+        tablet.waitsFor(other, format(u"begins {0}", next));
+        other.finishes();
+    }
+    isFreeAfter(1, u"1004 1013 1012"_s);
 }
 
 TEST_F(Mishap, ADayThatWasTakenOverGoesOnUnderAColleagueAfterARestart) {
