@@ -52,16 +52,20 @@ private:
 
     Routine topUp(quint32 pid, quint32 count, QString name) {
         const Intent intent;
+        const QString typed = mAddNumInput.text();
         Answer<Resp> answer = ask(NewRequest<REQ_cmd_peoplerecharge_req>(pid, count));
         Resp reply = co_await answer;
-        if (reply.model)
+        if (reply.model) {
+            // After another key the popup stays open, and a second press would book the number once more.
+            if (params<PlayerUnit>()->Pid == pid && mAddNumInput.text() == typed) mAddNumInput.setText({});
             start(*this, tell({.text = u"添加训练次数成功！"_s,
                                .closes = {PanelEvents::PANEL_RECHARGENUM_CLOSE},
                                .refreshes = {PanelEvents::PANEL_RECHARGERECORD_REFRESH,
                                              PanelEvents::PANEL_USERMAIN_REFRESH}},
                               intent, name));
-        else
+        } else {
             start(*this, tellRefusal(reply, intent, name));
+        }
     }
 
     Child<Text> mTxMsg{this, "Bg/numTx"};

@@ -707,6 +707,20 @@ TEST_F(PatientFile, ATopUpGoesOnceUntilItIsAnswered) {
     answer(2, cmd_peoplerecharge_suc, reply);
     EXPECT_EQ(dialog(), "添加训练次数成功！");
     EXPECT_FALSE(isOpen(RechargeNumScreen));
+
+    topUp(8, "5");
+    QTest::keyClick(Scene::window(), Qt::Key_Shift);
+    answer(3, cmd_peoplerecharge_suc, reply);
+    EXPECT_EQ(dialog(), "添加训练次数成功！");
+    press(RechargeNumScreen, "Bg/ConfrimBt");
+    EXPECT_EQ(dialog(), "请正确输入增加次数");  // not once more
+
+    topUp(8, "5");
+    const SceneObject number = in(RechargeNumScreen, "Bg/AddNumInput");
+    QTest::mouseClick(Scene::window(), Qt::LeftButton, {}, middleOf(number));
+    QTest::keyClick(Scene::window(), Qt::Key_1);
+    answer(4, cmd_peoplerecharge_suc, reply);
+    EXPECT_EQ(number.as<InputField>().text(), u"1"_s);  // the next one is half typed
 }
 
 // A colleague has deleted the patient meanwhile. Other codes speak for themselves.
