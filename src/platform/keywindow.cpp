@@ -179,33 +179,48 @@ void KeyWindow::focusOutEvent(QFocusEvent* event) {
         QQuickWindow::focusOutEvent(event);
 }
 
-// Enter presses the button to which Tab has led, as the space bar does. A clicked one has the focus, too, but
-// no frame: Enter behind an answer would answer the next picture. On some desktops, Qt itself would do that.
-static bool press(QQuickItem* button, const QKeyEvent& enter) {
-    if (!isEnter(enter) || !button->inherits("QQuickAbstractButton")) return false;
-    if (enter.isAutoRepeat() || !button->property("visualFocus").toBool()) return true;
+static bool isPress(const QKeyEvent& event) { return isEnter(event) || event.key() == Qt::Key_Space; }
+
+static bool isButton(const QQuickItem* item) { return item && item->inherits("QQuickAbstractButton"); }
+
+// Enter and the space bar press the button to which Tab has led, once, however long they are held. A clicked
+// one has the focus, too, but no frame: a key behind an answer would answer the next picture.
+static void press(QQuickItem* button) {
+    if (!button->property("visualFocus").toBool()) return;
     for (auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
         QKeyEvent space(type, Qt::Key_Space, Qt::NoModifier);
         QCoreApplication::sendEvent(button, &space);
     }
-    return true;
+}
+
+// Under X11, a held key comes up and goes down again in the same moment, which Qt doesn't always notice. Some
+// input methods give no time.
+bool KeyWindow::isHeld(const QKeyEvent& event) const {
+    return event.isAutoRepeat() ||
+           (event.timestamp() != 0 && m_letGo == std::pair(event.key(), event.timestamp()));
 }
 
 void KeyWindow::keyPressEvent(QKeyEvent* event) {
     settleFocus();
-    if (isEnter(*event)) {
-        if (!event->isAutoRepeat()) m_enterBegan = activeFocusItem();
-        if (activeFocusItem() != m_enterBegan) return;  // held, and has led to another place
+    if (isPress(*event)) {
+        if (!isHeld(*event)) m_pressBegan = activeFocusItem();
+        if (activeFocusItem() != m_pressBegan) return;  // held, and has led to another place
     }
     const bool isTab = event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab;
     if (isTab || isEnter(*event)) forgetDeleted(activeFocusItem());
     if (isTab && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier)))
-        leadFocus(event->key() == Qt::Key_Tab && !(event->modifiers() & Qt::ShiftModifier));
-    else if (hears(activeFocusItem(), *event) && !press(activeFocusItem(), *event))
+        return leadFocus(event->key() == Qt::Key_Tab && !(event->modifiers() & Qt::ShiftModifier));
+    if (!hears(activeFocusItem(), *event)) return;
+    if (!isPress(*event) || !isButton(activeFocusItem()))
         QQuickWindow::keyPressEvent(event);
+    else if (!isHeld(*event))
+        press(activeFocusItem());
 }
 
 void KeyWindow::keyReleaseEvent(QKeyEvent* event) {
+    m_letGo = {event->key(), event->timestamp()};
+    // The button was pressed when the key went down. A list that has got the focus since would open now.
+    if (isPress(*event) && (isButton(activeFocusItem()) || activeFocusItem() != m_pressBegan)) return;
     if (hears(activeFocusItem(), *event)) QQuickWindow::keyReleaseEvent(event);
 }
 

@@ -30,12 +30,14 @@ private:
     void focusOutEvent(QFocusEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
+    bool isHeld(const QKeyEvent& event) const;
     void leadFocus(bool forward);
     static void goOnTyping(const Left& left);
     void markClicked(const QEventPoint& finger);
 
     QPointer<QQuickItem> m_place;       // from where Tab leads on, also when Enter has ended the typing there
-    QPointer<QQuickItem> m_enterBegan;  // where the Enter key went down last
+    QPointer<QQuickItem> m_pressBegan;  // where Enter or the space bar went down last
+    std::pair<int, quint64> m_letGo;    // the key that was let go last, and when
     bool m_isEntered = false;           // no click has placed the cursor since the focus came
     QList<Left> m_left;                 // the places that something has come over, one after the other
 };

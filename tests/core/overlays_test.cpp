@@ -147,8 +147,30 @@ TEST_F(KeyTest, PressesTheButtonToWhichTabHasLed) {
         EXPECT_EQ(answers, 1) << key;
     }
     click(screen.find(u"Button"_s));
-    strike(Qt::Key_Return);
+    for (Qt::Key key : {Qt::Key_Space, Qt::Key_Return}) strike(key);
     EXPECT_EQ(presses, 1);
+}
+
+// As when something lies on the space bar. X11 tells that it comes up and goes down again in the same moment,
+// and Qt may take that for new presses.
+TEST_F(KeyTest, AHeldKeyPressesOnce) {
+    for (Qt::Key key : {Qt::Key_Space, Qt::Key_Return})
+        for (bool isNoticed : {true, false}) {
+            presses = 0;
+            screen.find(u"Button"_s).item()->forceActiveFocus(Qt::TabFocusReason);
+            auto tell = [&](QEvent::Type type, quint64 time, bool isRepeated) {
+                QKeyEvent event(type, key, Qt::NoModifier, {}, isRepeated);
+                event.setTimestamp(time);
+                QCoreApplication::sendEvent(Scene::window(), &event);
+            };
+            tell(QEvent::KeyPress, 1, false);
+            for (quint64 time : {500, 530}) {
+                tell(QEvent::KeyRelease, time, isNoticed);
+                tell(QEvent::KeyPress, time, isNoticed);
+            }
+            tell(QEvent::KeyRelease, 560, false);
+            EXPECT_EQ(presses, 1) << key;
+        }
 }
 
 // In a form, it would store what the operator has only begun to type.
