@@ -37,6 +37,21 @@ Routine askAboutLogout() {
     CommonTools::ask(lines.join(u'\n'), LogInAgain);
 }
 
+// The next picture of a live view closes the question, which then comes back. When another dialog has taken
+// its place, it doesn't: it would lie over the report that the operator has just asked for.
+Routine askAboutQuitting() {
+    bool isAnswered = false;
+    do {
+        QString question = u"是否确定退出应用？"_s;
+        if (isAnybodyAtWork()) question.prepend(u"仍有用户在检查或训练，再次登录后才会进行下一项。\n"_s);
+        auto dialog = TipPanelParam::Get();
+        dialog->Init(u"<b>提示</b>"_s, question, u"确定"_s, u"取消"_s, quitApplication,
+                     CommonTools::justClose);
+        isAnswered = co_await CommonTools::show(dialog);
+        co_await nextFrame();  // what closes the question may log the operator out
+    } while (!isAnswered && isOperatorIn && !CommonTools::isDialogOpen());
+}
+
 // Work that was started but hasn't begun loses its device here, and so its start is taken back.
 void forgetIdlePatients() {
     for (const auto& [mac, device] : devices().BluetoothConnectedDeviceDataDict())
@@ -56,11 +71,7 @@ bool isBeforeLogin(const Screen& screen) {
 
 void askToLogOut() { start(UILogicController::Instance(), askAboutLogout()); }
 
-void askToQuit() {
-    QString question = u"是否确定退出应用？"_s;
-    if (isAnybodyAtWork()) question.prepend(u"仍有用户在检查或训练，再次登录后才会进行下一项。\n"_s);
-    CommonTools::TwoBtnTip(question, quitApplication);
-}
+void askToQuit() { start(UILogicController::Instance(), askAboutQuitting()); }
 
 // While a question is open, the operator answers that first.
 void closeWindow() {

@@ -93,11 +93,17 @@ TEST_F(ShellTest, ExitAsksTheOperatorFirst) {
     Scene::onClose(closeWindow);
     for (auto leave : {+[] { raise(shell(u"ExitBtn"_s), "clicked"); }, +[] { Scene::window()->close(); }}) {
         leave();
+        sendCommand(PanelEvents::PANEL_TIP_CLOSE);  // as a live view does with its next picture
+        tick();
         EXPECT_EQ(dialogText(), "是否确定退出应用？");
         postToMain([] { pressInDialog("group/SureButton"); });
         EXPECT_EQ(QCoreApplication::exec(), 0);  // returns
     }
+    Scene::window()->close();
+    sendCommand(PanelEvents::PANEL_TIP_CLOSE);
     clearAwayOperator();
+    tick();
+    EXPECT_EQ(dialogText(), "");
     postToMain([] { Scene::window()->close(); });
     EXPECT_EQ(QCoreApplication::exec(), 0);
     Scene::onClose(nullptr);
