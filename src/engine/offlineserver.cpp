@@ -2,15 +2,12 @@
 
 #include "core/androidproxy.h"
 #include "core/deployment.h"
-#include "core/events.h"
 #include "device/bindings.h"
 #include "engine/runends.h"
 #include "localdb/handlers/handlers.h"
 #include "localdb/sql/queryrecords.h"
 #include "localdb/sql/setup.h"
 #include "net/link/netsockethelper.h"
-#include "patients/screenparams.h"
-#include "patients/usermanager.h"
 
 OfflineServer& OfflineServer::Instance() {
     static auto& instance = *new OfflineServer;
@@ -80,14 +77,6 @@ void OfflineServer::SendCacheDelayUSendReq(quint32, std::function<void()> callba
 void OfflineServer::LoginSuccess(quint32 userid) {
     Helper.TransactionAsync(addFirstTemplates, userid);
     RequestServer::LoginSuccess(userid);
-}
-
-void OfflineServer::PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) {
-    endExamination(model, [pid = model.peopleid] {
-        sendCommand(PanelEvents::PANEL_USERRECORD_CLOSE);
-        sendCommand(PanelEvents::PANEL_USERRECORD_OPEN,
-                    RecordeViewMod{UserManager::GetPlayerUnit(pid), RecordeViewMod::CheckPage});
-    });
 }
 
 static Routine searchAccount(SQLiteAsyncHelper& database,

@@ -16,7 +16,6 @@ public:
     void SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray& frame) override;
     bool InvokeCmd(const Resp& message) override;
     void LoginSuccess(quint32 userid) override;
-    void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) override;
     void SendCacheDelayUSendReq(quint32 peopleid, std::function<void()> callback = {}) override;
 
     // Gives the first operator's account and password; both are empty when there is no operator.

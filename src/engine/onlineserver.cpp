@@ -1,6 +1,5 @@
 #include "engine/onlineserver.h"
 
-#include "core/events.h"
 #include "core/overlays/dialogs.h"
 #include "core/versionconfig.h"
 #include "engine/runends.h"
@@ -9,7 +8,6 @@
 #include "net/messages/account.h"
 #include "net/netconfig.h"
 #include "net/requestkinds.h"
-#include "patients/checkrecordinfo.h"
 #include "patients/usermanager.h"
 
 OnlineServer& OnlineServer::Instance() {
@@ -59,15 +57,6 @@ bool OnlineServer::InvokeCmd(const Resp& message) {
         u"接收到来自服务端的IsNeedCacheUSendReq中的数据，不需要执行Rigist，因为这个纯属同步给服务端。相关的Rigist已经在本地被执行好了。"_s);
     afterUpload(message);
     return false;
-}
-
-void OnlineServer::PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) {
-    SendCacheDelayUSendReq(model.peopleid);
-    endExamination(model, [id = model.peopleid, check = model.checkindex] {
-        CheckRecordInfoViewData report{.peopleid = id, .id = check};
-        sendCommand(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_CLOSE);  // so that it comes to the front
-        sendCommand(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN, report);
-    });
 }
 
 void OnlineServer::UpdateLocalSql(const Model_cmd_sqlupdate_over* model) {

@@ -13,7 +13,6 @@ public:
     void Init(std::function<void()> callback) override;
     void SendMessage(const std::shared_ptr<TcpRequest>& request, const QByteArray& frame) override;
     bool InvokeCmd(const Resp& message) override;
-    void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) override;
     void UpdateLocalSql(const Model_cmd_sqlupdate_over* model) override;
 
     // Kept requests stand in the local database, so they survive a restart.

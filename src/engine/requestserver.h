@@ -19,6 +19,7 @@ public:
                         std::function<void(bool)> callback) override;
     void EndTraining(quint32 peopleid, const QString& mac, quint32 state) override;
     void EndCheck(quint32 peopleid) override;
+    void PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) override;
     Task<bool> hasExamination(quint32 peopleid, quint32 checkIndex) override;
     Task<bool> hasResult(QString mac, QString sign) override;
 

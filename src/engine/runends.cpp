@@ -11,6 +11,7 @@
 #include "device/subgamedatamanager.h"
 #include "engine/openwork.h"
 #include "net/messages/trainings.h"
+#include "patients/checkrecordinfo.h"
 #include "patients/patientdialogs.h"
 #include "patients/usermanager.h"
 #include "platform/frames.h"
@@ -51,7 +52,7 @@ static void offerReport(quint32 peopleid, const QString& title, const QString& q
     last = start(games(), offerInTurn(last, peopleid, title, question, std::move(show)));
 }
 
-void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport) {
+void endExamination(const Model_cmd_peoplecheckmsgup_suc& model) {
     // The last result may come from a device that the patient has left meanwhile.
     QString boundTo = devices().BoundBluetoothDeviceMac(model.peopleid);
     QString mac = boundTo.isEmpty() ? model.mac : boundTo;
@@ -72,7 +73,11 @@ void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<v
         CacheUtil::DelGameTypeByMac(mac);
         devices().unbind(mac);
     }
-    offerReport(model.peopleid, u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, std::move(showReport));
+    CheckRecordInfoViewData report{.peopleid = model.peopleid, .id = model.checkindex};
+    offerReport(model.peopleid, u"检查结束"_s, u"检查已结束，是否查看检查报告"_s, [report] {
+        sendCommand(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_CLOSE);  // so that it comes to the front
+        sendCommand(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN, report);
+    });
 }
 
 void offerTrainingReport(quint32 peopleid) {

@@ -1,14 +1,12 @@
 #pragma once
 
-#include <functional>
-
 #include "net/messages/examinations.h"
 #include "net/resp.h"
 
 // What the end of an examination or a training day does to its device, its patient and the screen.
 
 // Ends an examination on the device, in the patient's record and on screen, and offers its report.
-void endExamination(const Model_cmd_peoplecheckmsgup_suc& model, std::function<void()> showReport);
+void endExamination(const Model_cmd_peoplecheckmsgup_suc& model);
 
 void offerTrainingReport(quint32 peopleid);
 

@@ -28,6 +28,11 @@ void RequestServer::EndCheck(quint32 peopleid) {
     if (!withdrawStart(peopleid)) sendEnd(NewRequest<REQ_cmd_peoplecheckend_req>(peopleid));
 }
 
+void RequestServer::PeopleCheckMsgUpSucEnd(const Model_cmd_peoplecheckmsgup_suc& model) {
+    SendCacheDelayUSendReq(model.peopleid);
+    endExamination(model);
+}
+
 void RequestServer::EndTraining(quint32 peopleid, const QString& mac, quint32 state) {
     QString device = mac.trimmed();  // a copy: the caller's own text may be cleared below
     if (withdrawStart(peopleid)) return;

@@ -1017,7 +1017,9 @@ TEST_F(Ends, AnExaminationsEndFreesItsDeviceAndOffersTheReport) {
     struct Report : Owner {
         quint32 id = 0;
         bool isCovered = true;  // by the settings of another patient
-        void onOpen(const EventArguments& command) { id = command.param.as<CheckRecordInfoViewData>()->id; }
+        void onOpen(const EventArguments& command) {
+            id = command.param.as<const CheckRecordInfoViewData>()->id;
+        }
         void onClose(const EventArguments&) { isCovered = false; }
     } report;
     PanelEventsCenter::sNotifier.Regist(PanelEvents::PANEL_CHECK_RECORD_INFO_VIEW_OPEN,

@@ -11,7 +11,8 @@ namespace {
 
 struct AloneInTheClinic : testing::Test {
     static inline const QString list = u"Canvas/UserMainPanel/WhiteBgImg/"_s,
-                                row = list + u"ToolContent/Row/"_s, form = u"Canvas/AddUserPanel/"_s;
+                                row = list + u"ToolContent/Row/"_s, form = u"Canvas/AddUserPanel/"_s,
+                                name = form + u"ScrollView/Content/NameGo/Input"_s;
     const QDir drive{testFolder()};
     Clinic clinic;  // for its ports and packages
     QTcpServer inItsPlace;
@@ -85,18 +86,18 @@ TEST_F(AloneInTheClinic, APatientIsExaminedAndTrainsThePlanThatFollows) {
     wang.startsExamination(1, device, {1, 7, 11});
     device.finishes();
     finishes(u"2007"_s);
+    // The report opens over the next patient's form, and leads back to it.
+    wang.does(format(u"press {0}UserManagerBt\npress {1}UserAddBt\ntype {2} 何夕", tabs, list, name));
     finishes(u"2011"_s, uR"({"Stere":400})"_s);
     confirms(u"检查已结束，是否查看检查报告");
     wang.does(
-        format(uR"(wait {0}Item
-                         shot records.png
-                         press {0}Item/Operate
-                         expect {1}topTitle/tx_name 姓名：林小满
-                         expect {1}Scroll%20View/Viewport/Content/Stereoscopic/tx_stereoscopic 400"↓
+        format(uR"(expect {0}topTitle/tx_name 姓名：林小满
+                         expect {0}Scroll%20View/Viewport/Content/Stereoscopic/tx_stereoscopic 400"↓
                          shot examination.png
-                         press {1}TitleImg/BackBt
-                         press Canvas/RecordPanel/TitleImg/BackBt)",
-               "Canvas/CheckRecordPanel/Scroll%20View/Viewport/Content/", "Canvas/CheckRecordInfoPanel/"));
+                         press {0}TitleImg/BackBt
+                         expect {1} 何夕
+                         press {2}TitleImg/BackBt)",
+               "Canvas/CheckRecordInfoPanel/", name, form));
 
     const QStringList plan = planned();
     ASSERT_TRUE(plan.contains(u"1004"_s));
