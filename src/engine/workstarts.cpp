@@ -110,6 +110,8 @@ bool RequestServer::StartCheckOver(const Model_cmd_peoplechecksql_over* model) {
     }
     QStringList statements;
     for (const auto& item : model->itemList) statements += item.sql_statements;
+    // Without this mark the examination would end with its first result. The server's statements may lack it.
+    statements += format(u"UPDATE kd_people SET checkstatuspro = 1 WHERE peopleid = {0}", model->peopleid);
     return accept(model->peopleid, OwedEnd::OfCheckStart, statements,
                   [pid = model->peopleid, check = model->checkIndex](bool isStored) {
                       if (isStored) return SendRequest<REQ_cmd_peoplenextcheckarg_req>(pid, check);

@@ -836,10 +836,13 @@ TEST_F(Online, AnExaminationStartsOnlyOnWholeData) {
     EXPECT_TRUE(log.filter(u"cmd req:10491"_s).isEmpty());
     EXPECT_TRUE(owedEnds().hasStart(0));
 
+    // Statements that don't mark the patient as being examined will do.
     model.itemList.clear();
     model.peopleid = 5;
+    rows(u"INSERT INTO kd_people (peopleid) VALUES (5)"_s);
     server.StartCheckOver(&model);
     EXPECT_TRUE(runUntil([] { return !takeLog().filter(u"cmd req:10491"_s).isEmpty(); }));
+    EXPECT_EQ(rows(u"SELECT checkstatuspro FROM kd_people"_s).first().at(0).integer(), 1);
 }
 
 // Starts
