@@ -203,6 +203,7 @@ private:
 
     Routine exchange(QList<std::shared_ptr<TcpRequest>> requests, QString patient) {
         const Intent press;
+        const std::weak_ptr shown(whileShown.life());
         const QString name = mPlayer ? mPlayer->Name : patient;  // the old name: its change may be refused
         FormRefusals::Instance().noteSent(requests.first()->TcpIndex);
         const auto change = std::dynamic_pointer_cast<REQ_cmd_peopleupdate_req>(requests.first());
@@ -213,6 +214,8 @@ private:
             Resp reply = co_await answer;
             if (reply.is(cmd_peopleupdate_suc) && mPlayer && mPlayer->Pid == change->peopleid)
                 m_inputs.settle(*change);
+            // The form may stay open, and what is stored must not go again.
+            if (reply.is(cmd_manualentryt_suc) && !shown.expired()) m_entries.clear();
             if (QString success = successOf(reply); success.isEmpty()) {
                 if (!std::exchange(isRefused, true)) start(*this, tellRefusal(reply, press, patient));
             } else if (!isRefused) {
@@ -221,9 +224,6 @@ private:
                                    .refreshes = {PanelEvents::PANEL_USERMAIN_REFRESH}},
                                   press, patient));
             } else {
-                // The typed results are stored, although the change that went with them was refused: they
-                // must not go again.
-                if (press.holds()) m_entries.clear();
                 start(*this, tell({.text = success}, press, name));
             }
         }

@@ -394,6 +394,16 @@ TEST_F(PatientFile, TypedResultsCanNotBeSavedAgainBeforeTheAnswer) {
     answer(0, cmd_manualentryt_suc);
     EXPECT_EQ(dialog(), "录入检查数据修改成功");
     EXPECT_FALSE(isOpen(UserAddParameScreen));
+
+    edit(7);
+    fillIn(form(), "SelfLuRuToggle_f");
+    type(form().find(u"LuRuPanel_f/NPCGo/NPCInput_f"_s), u"6"_s);
+    save();
+    Intent::change();  // the form stays open
+    answer(1, cmd_manualentryt_suc);
+    EXPECT_EQ(dialog(), "录入检查数据修改成功");
+    save();
+    EXPECT_EQ(dialog(), "信息未修改，请修改信息后再提交！！");
 }
 
 // What a late answer says is told with the patient's name, and the next form stays.
