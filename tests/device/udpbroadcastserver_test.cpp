@@ -47,6 +47,15 @@ TEST(UdpBroadcastServer, TellsAllHostsFromTheAddressThatItNames) {
                    device.receiveDatagram().senderAddress() == QHostAddress(ip);
         }));
     }
+
+    // The tablet has changed its network since, and no longer has that address.
+    server.BroadcastByHotIp(u"127.0.0.80"_s, u"127.0.0.80"_s, 8888, u"two"_s);
+    QNetworkDatagram heard;
+    EXPECT_TRUE(pumpUntil([&] {
+        if (device.hasPendingDatagrams()) heard = device.receiveDatagram();
+        return heard.data().contains("two");
+    }));
+    EXPECT_EQ(heard.senderAddress(), QHostAddress(QHostAddress::LocalHost));
 }
 
 TEST(UdpBroadcastServer, RepeatsItselfUnlessItIsPausedOrStopped) {

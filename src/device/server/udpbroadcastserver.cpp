@@ -14,7 +14,6 @@ static QByteArray discoveryMessage(const QString& tcpIp, int tcpPort, const QStr
 }
 
 bool UdpBroadcastServer::send(const QByteArray& message, const QString& ip) {
-    if (!udpClient) udpClient = std::make_unique<QUdpSocket>();
     return udpClient->writeDatagram(message, QHostAddress(ip), BroadcastPort) == message.size();
 }
 
@@ -30,6 +29,7 @@ void UdpBroadcastServer::BroadcastByHotIp(const QString& ip, const QString& tcpI
     if (ip.count(u'.') != 3) return;
     QByteArray message = discoveryMessage(tcpIp, tcpPort, deviceName);
     QString prefix = ip.section(u'.', 0, 2);
+    udpClient = std::make_unique<QUdpSocket>();
     for (int host = 1; host <= 254; ++host) {
         QString address = format(u"{0}.{1}", prefix, host);
         if (!send(message, address))
