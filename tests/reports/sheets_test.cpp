@@ -3,6 +3,7 @@
 #include <QProcess>
 #include <QThreadPool>
 
+#include "core/overlays/dialogs.h"
 #include "core/overlays/loadingpanel.h"
 #include "patients/usermanager.h"
 #include "platform/capture.h"
@@ -257,6 +258,15 @@ TEST_F(Sheets, OfOnePageAreSavedLikeTheOthers) {
     ReportViewScreenshot::PrintCheckSelfRecordInfo(false, record);
     saves("info", u"|11.5|"_s);
     EXPECT_EQ(complaints(), "");
+}
+
+// As when another patient's device has closed the overlay
+TEST_F(Sheets, ThatAreSavedAreToldBehindTheOpenQuestion) {
+    printDay(false, 1);
+    CommonTools::ask(u"是否确认退出？"_s, CommonTools::justClose);
+    EXPECT_EQ(finish(), "是否确认退出？");
+    tick();
+    EXPECT_EQ(dialog(), savedTip);
 }
 
 TEST_F(Sheets, ThatCannotBeWrittenAreToldToTheOperator) {

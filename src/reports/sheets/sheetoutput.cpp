@@ -92,6 +92,7 @@ Routine writeSheets(PagedReport report, bool isPrint) {
     if (isPrint) isPrinted = co_await pictures.PrintReport();
     sendCommand(PanelEvents::PANEL_LOADING_CLOSE);
 
+    co_await CommonTools::untilRead();  // another patient's device may have closed the overlay
     if (isPrint && !isPrinted) co_return PrintRoad::tellNotPrinted(report.patient);
     QString outcome;
     if (!pictures.areWhole())
